@@ -6,7 +6,7 @@ import { AddressUtils, checkAddressValid, readAddress } from './address';
 const right = '0x52908400098527886E0F7030069857D2E4169EE7';
 const mixed = '0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359';
 
-test('an address is written with its checksum', () => {
+test('writes an address with its checksum', () => {
   expect(checksumAddress(mixed.toLowerCase())).toBe(mixed);
   expect(checksumAddress(right.toLowerCase())).toBe(right);
 });
@@ -21,19 +21,19 @@ test.each([
   [mixed.replace('fB', 'Fb'), 'onchain_address_mistyped'],
   [`0x${'0'.repeat(40)}`, 'onchain_address_nobody'],
   [right, 'onchain_address_of_token'],
-] as const)('coins can not go to "%s"', (address, text) => {
+] as const)('rejects the address "%s"', (address, text) => {
   expect(checkAddressValid(address, $st, right.toLowerCase())).toBe($st(text));
 });
 
 test.each([mixed, mixed.toLowerCase(), ` ${mixed} `, `0x${mixed.slice(2).toUpperCase()}`])(
-  'coins can go to "%s"',
+  'accepts the address "%s"',
   (address) => {
     expect(checkAddressValid(address, $st, right)).toBeUndefined();
     expect(readAddress(address)).toBe(mixed.toLowerCase());
   },
 );
 
-test('what is no address is read as none, and a long one is shown short', () => {
+test('returns undefined for invalid addresses, and shortens long ones', () => {
   expect(['abc', 5, undefined, '0x12'].map(readAddress)).toEqual(Array(4).fill(undefined));
   expect(AddressUtils.toDisplayString(mixed)).toBe('0xfB...d359');
   expect(AddressUtils.toDisplayString(mixed.toLowerCase())).toBe('0xfB...d359');

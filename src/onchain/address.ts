@@ -2,7 +2,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { addressFault } from '@/wallet/address/addressFault';
 import { checksumAddress, hasRightCapitals, isEthereumAddress } from '@/wallet/address/ethereum';
 
-/** An address from outside as the app holds it, in lower case; nothing where a text is none, or is mistyped. */
+/** Parses an address into lower case. Returns `undefined` if the text is no address, or its checksum is wrong. */
 export const readAddress = (text: unknown): string | undefined => {
   if (typeof text !== 'string') return undefined;
   const address = text.trim();
@@ -10,8 +10,8 @@ export const readAddress = (text: unknown): string | undefined => {
 };
 
 /**
- * Why coins can't go to an address; nothing when they can. `token`: the contract of what is sent, which keeps for good
- * whatever is sent to it.
+ * Returns an error text if coins can't be sent to an address. `token` is the contract of the sent token: coins sent to their own
+ * contract are lost.
  */
 export const checkAddressValid = (
   address: string,
@@ -27,10 +27,10 @@ export const checkAddressValid = (
   return fault && translate(fault);
 };
 
-/** How an address is shown where there is little room. */
+/** Shortens addresses where space is limited. */
 export const AddressUtils = {
   toDisplayString: (address: string): string => {
-    // The same contract never reads differently on two pages.
+    // Always with the checksum's capitals, so that a contract looks the same on all pages.
     const text = isEthereumAddress(address) ? checksumAddress(address) : address;
     return text.length > 11 ? `${text.slice(0, 4)}...${text.slice(-4)}` : text;
   },

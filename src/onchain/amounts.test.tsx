@@ -8,11 +8,11 @@ test.each([
   ['0.1234569', 6, '123456'],
   ['12.9', 0, '12'],
   ['123456789.123456789123456789', 18, '123456789123456789123456789'],
-])('%s with %i decimals is sent as %s: whole, and never more', (amount, decimals, units) => {
+])('converts %s with %i decimals into %s units, rounded down', (amount, decimals, units) => {
   expect(convertEthToWei(amount, decimals)).toBe(units);
 });
 
-test('units come back exactly, and not at all where the decimals are unknown', () => {
+test('converts units back without loss, and returns NaN if the decimals are unknown', () => {
   expect(convertWeiToEth('123456789123456789123456789', 18)).toBe('123456789.123456789123456789');
   expect(convertWeiToEth('12', 0)).toBe('12');
   expect(convertWeiToEth('12', undefined)).toBe('NaN');
@@ -25,18 +25,18 @@ test.each([
   ['0.000123456', '0.0001234'],
   ['', '0'],
   ['NaN', 'NaN'],
-])('the price %s has as many digits as it needs: %s', (price, text) => {
+])('rounds the price %s to %s', (price, text) => {
   expect(toWalletNormalPrice(price)).toBe(text);
 });
 
-test('a fee is for both parts of the price of gas, and unknown while one of them is', () => {
+test('adds both fees, and returns NaN if one of them is unknown', () => {
   const fees = { base_fee: '12000000000', priority_fee: '1000000000' };
   expect(calculateNetworkFeeWithDecimal(fees, '21000')).toBe('0.000273');
   expect(calculateNetworkFeeWithDecimal({ ...fees, priority_fee: '' }, '21000')).toBe('NaN');
   expect(calculateNetworkFeeWithDecimal(fees, undefined)).toBe('NaN');
 });
 
-test('figures are true from dust to billions, and "--" where nobody knows', () => {
+test('formats amounts of any size, and "--" for unknown ones', () => {
   const { amount, roughly, exact, price, percent, profit } = renderHook(useFigures).result.current;
   const amounts = ['0.0000123', '0.00123', '0.00000005', '3.512345678', '1239567891.234', '0', 'NaN'];
   const small = ['0.0₄123', '0.00123', '0.0₇5'];

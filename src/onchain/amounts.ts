@@ -7,25 +7,25 @@ import type { NumOptions } from '@/network/number/formatNumber';
 import { withCurrencySign } from '@/network/number/localNumber';
 import { type Numeric, orNaN, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Where an amount changes its unit or becomes a text. What is unknown stays "NaN" all the way, and reads "--".
+// Converts and formats amounts. Unknown amounts stay "NaN" in all functions, and are displayed as "--".
 
 type Given = Numeric | null | undefined;
 
-/** Whether there is a number in it. */
+/** Whether the value is a number. */
 export const isKnown = (value: Given): value is Numeric =>
   value !== undefined && value !== null && value !== '' && !new SafeDecimal(value).isNaN();
 
-/** An amount in its token's smallest unit: whole, and never more than was given. */
+/** Converts an amount into the token's smallest unit, rounded down. */
 export const convertEthToWei = (amount: Numeric, decimals: number): string =>
   new SafeDecimal(amount).times(new SafeDecimal(10).pow(decimals)).toFixed(0, SafeDecimal.ROUND_DOWN);
 
-/** The same way back, exactly; "NaN" where the token's decimals are unknown. */
+/** Converts smallest units into an amount, without loss. "NaN" if the token's decimals are unknown. */
 export const convertWeiToEth = (units: Numeric, decimals: number | undefined): string =>
   decimals === undefined || !isKnown(units)
     ? 'NaN'
     : new SafeDecimal(units).div(new SafeDecimal(10).pow(decimals)).toFixed();
 
-/** As an amount is written into a field. */
+/** Formats an amount for a number field. */
 export const trimTrailingZero = (amount: Numeric): string => new SafeDecimal(amount).toFixed();
 
 const placesOf = (price: SafeDecimal): number => {
@@ -34,7 +34,7 @@ const placesOf = (price: SafeDecimal): number => {
   return 5;
 };
 
-/** A price with as many digits as its size asks for. */
+/** Rounds a price to a number of digits that depends on its size. */
 export const toWalletNormalPrice = (
   value: Given,
   fallback: Numeric = 0,
@@ -49,11 +49,11 @@ export const toWalletNormalPrice = (
 
 type Write = (value: Given, options?: NumOptions) => string;
 
-/** From so many zeros on, they are counted: 0.0₄123. */
+/** Minimum number of zeros after the decimal point that are shortened: 0.0₄123. */
 const zerosFrom = 3;
-/** Significant digits of a calculated amount. */
-const shownDigits = 6;
-/** Of "1.23B". With more digits, the short form would round up. */
+/** Significant digits of calculated amounts. */
+const calculatedDigits = 6;
+/** Digits of short amounts, such as "1.23B". Formatting more digits would round up. */
 const shortDigits = 3;
 
 const writeAmount = (write: Write, value: Given): string =>
@@ -64,10 +64,10 @@ const writeRoughly = (write: Write, value: Given): string => {
   if (amount.abs().greaterThanOrEqualTo(1e9))
     return write(amount.toSignificantDigits(shortDigits, SafeDecimal.ROUND_DOWN), { short: true });
   if (amount.abs().greaterThanOrEqualTo(1000)) return write(amount, { precision: 2 });
-  return writeAmount(write, amount.toSignificantDigits(shownDigits, SafeDecimal.ROUND_DOWN));
+  return writeAmount(write, amount.toSignificantDigits(calculatedDigits, SafeDecimal.ROUND_DOWN));
 };
 
-/** Cents are written in full: "3,124.50". */
+/** Prices get at least two decimals: "3,124.50". */
 const writePrice = (write: Write, price: string): string => {
   const places = new SafeDecimal(price).decimalPlaces();
   return places < 2 ? write(price, { precision: 2, pad: true }) : write(price, { subscriptZeros: zerosFrom });
@@ -76,7 +76,7 @@ const writePrice = (write: Write, price: string): string => {
 const dollar = { currency: 'USD', exchangeRate: 1 };
 
 /**
- * How the wallet writes its figures, each with "--" where it is unknown:
+ * Formatters of the wallet. Unknown values are displayed as "--".
  *
  *     const { amount, roughly, exact, price, money, dollars, percent, profit } = useFigures();
  */
@@ -95,23 +95,23 @@ export const useFigures = () => {
     return sign === currency ? `${text} ${currency}` : withCurrencySign(text, sign, locale);
   };
   return {
-    /** So many of a token, with all digits; only a long run of zeros is counted. */
+    /** Token amount with all digits. Long runs of zeros are shortened. */
     amount: (value: Given) => writeAmount(num, value),
-    /** The first digits of a calculated amount, never more than it is. For lists, and for amounts that change with each quote. */
+    /** Token amount with its first digits, rounded down. For lists, and amounts that change with each quote. */
     roughly: (value: Given) => writeRoughly(num, value),
-    /** With the zeros, too, for what is confirmed. */
+    /** Token amount with all digits and zeros, for confirmations. */
     exact: (value: Given) => num(value ?? 'NaN'),
-    /** What one of a token costs, in dollars: "$0.0₄1234". */
+    /** Price of a token in US dollars: "$0.0₄1234". */
     price: (usd: Given) => price(usd),
-    /** The same in the user's currency. */
+    /** Price of a token in the user's currency. */
     ownPrice: (usd: Given) => price(usd, rate),
-    /** Given in dollars, shown in the user's currency. */
+    /** Converts US dollars into the user's currency. */
     money: (usd: Given, options?: NumOptions) => formatValue(usd, rate, locale, options),
-    /** In dollars, whatever the user counts in: for what the market counts in dollars. */
+    /** US dollars, whatever the user's currency, for market data. */
     dollars,
-    /** Given in percent: "12.5" reads "+12.50%". */
+    /** Percent: "12.5" reads "+12.50%". */
     percent,
-    /** What was gained in dollars, and what that is of the cost: "+$120.00 (+12.50%)". A cent has no percentage. */
+    /** Profit in US dollars, and in percent of the cost: "+$120.00 (+12.50%)". Tiny profits have no percentage. */
     profit: (usd: Given, change?: Given) =>
       dollars(usd, { sign: 'always' }) +
       (isKnown(change) && new SafeDecimal(orNaN(usd)).abs().greaterThanOrEqualTo(0.01)

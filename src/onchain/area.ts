@@ -33,7 +33,7 @@ export const onchainArea = defineArea({
   innerPages: { TrelmMain: ['tlerm_my_wallet', 'trelm_market', 'trelm_discover'] },
   deepLinks: {
     TrelmMain: ['screen'],
-    // What these show is looked up by its address, which they check first.
+    // These pages validate the address before they load anything.
     WalletCoinDetailPage: ['token_address'],
     WalletDegenDetailPage: ['maker', 't'],
     WalletUserMainPage: ['wallet_address'],

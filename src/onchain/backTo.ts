@@ -1,14 +1,14 @@
 import { navigate } from '@/base/route/navigation';
 import type { MarketPageTabName, WalletMainTabRouterName } from './routes';
 
-// The ways back to the wallet's tabs, for pages that have done their work.
+// Return to a tab of the wallet after a page is finished.
 
 const walletTab = (naviTab: WalletMainTabRouterName) =>
   ({ screen: 'tlerm_my_wallet', params: { naviTab } }) as const;
 const toMarket = (naviTab: MarketPageTabName) =>
   navigate('TrelmMain', { screen: 'trelm_market', params: { naviTab } });
 
-/** Where what was sent stands, and what became of it. A new object each time: the router obeys each only once. */
+/** The history of transactions. Returns a new object each time, as the router ignores parameters that it has already applied. */
 export const walletHistory = () => walletTab('HISTORY');
 
 export const backToWalletCoinList = () => navigate('TrelmMain', walletTab('COIN_LIST'));

@@ -9,7 +9,7 @@ const texts: Partial<Record<string, PlainMessageId>> = {
   ERR_NETWORK: 'onchain_error_offline',
 };
 
-/** What went wrong, in words for the wallet's user. */
+/** Localizes errors of the on-chain wallet. */
 export const WalletParseErrorUtils = {
   getErrorMessage: (error: unknown, translate: Translate): string => {
     const code = codeOf(error);

@@ -7,7 +7,7 @@ import { WALLET_FIXED_TOKEN_LIST } from './records/tokens';
 
 const [one, two, added] = ['1', '2', '3'].map((digit) => `0x${digit.repeat(40)}`) as [string, string, string];
 
-test('whoever hides one token keeps the others: the whole list is sent, but for what every wallet shows', async () => {
+test('sends the whole list when a token is hidden, without the tokens that are always listed', async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const tokens = [...WALLET_FIXED_TOKEN_LIST, one, two].map((address) => ({ address, hidden: false }));
   vi.spyOn(Network, 'get').mockReturnValue(of({ tokens }));

@@ -12,12 +12,12 @@ import { WALLET_FIXED_TOKEN_LIST } from './records/tokens';
 import { refreshWallet } from './refreshWallet';
 import { WalletAccountService } from './requests';
 
-/** Which tokens the user's list shows; one that wasn't in it is added. */
+/** Tokens to show or hide. Tokens that weren't in the user's list are added. */
 export type Visibility = readonly { token_address: string; hidden: boolean }[];
 
 export const thingOfTokens = 'onchain/tokens';
 
-/** The service keeps what it is sent and drops the rest: the whole list travels, but for what stands in every list. */
+/** The server replaces its list by the sent one, so it has to be complete, except for tokens that are always listed. */
 const withChanges = (listed: Visibility, changes: Visibility): Visibility => {
   const known = listed.filter(
     ({ token_address }) => token_address && !WALLET_FIXED_TOKEN_LIST.includes(token_address),
@@ -26,7 +26,7 @@ const withChanges = (listed: Visibility, changes: Visibility): Visibility => {
   return Array.from(hidden, ([token_address, isHidden]) => ({ token_address, hidden: isHidden }));
 };
 
-/** Shows and hides tokens in the user's list. */
+/** Shows or hides tokens in the user's list. */
 export const updateManagedTokenList = (tokens: Visibility) =>
   change({
     lockKey: thingOfTokens,
@@ -48,10 +48,10 @@ export const updateManagedTokenList = (tokens: Visibility) =>
             .ask()
             .pipe(
               map((listed) => {
-                const isSo = choice.tokens.every(({ token_address, hidden }) =>
+                const isApplied = choice.tokens.every(({ token_address, hidden }) =>
                   listed.some((token) => token.token_address === token_address && token.hidden === hidden),
                 );
-                return isSo || undefined;
+                return isApplied || undefined;
               }),
             ),
       );
@@ -59,7 +59,7 @@ export const updateManagedTokenList = (tokens: Visibility) =>
     },
     tell: (end) => {
       if (end.end === 'refused') toast(WalletParseErrorUtils.getErrorMessage(end.error, $st), 4000);
-      // To save it twice does no harm.
+      // Saving the same list again has no effect.
       if (end.end === 'unknown') toast($st('onchain_error'), 4000);
     },
   });

@@ -8,31 +8,31 @@ import { isKnown } from './amounts';
 import { ETH_ADDRESS } from './records/tokens';
 import { WalletAccountService } from './requests';
 
-const held = () => WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false);
+const balances = () => WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false);
 
-/** The user's own wallet, with its address; all who ask share one answer. */
+/** The user's own wallet. All views share one request. */
 export const useWalletAccountInfo = () => {
   const userId = useAccountInfoUserId();
   return useQuery({ ...WalletAccountService.getWalletInfo(), enabled: userId !== undefined });
 };
 
-/** What the wallet is worth in dollars: as the service says, or else by all that is in it. */
+/** Total value in US dollars, from the server or else from the sum of all tokens. */
 export const useWalletWorth = (): string | undefined => {
   const { data: wallet } = useWalletAccountInfo();
-  const isTold = isKnown(wallet?.total_usd);
+  const hasTotal = isKnown(wallet?.total_usd);
   const { listData, hasMore } = useAllPages(
-    usePagedList({ ...held(), enabled: wallet !== undefined && !isTold }),
+    usePagedList({ ...balances(), enabled: wallet !== undefined && !hasTotal }),
   );
-  if (isTold) return wallet?.total_usd;
+  if (hasTotal) return wallet?.total_usd;
   if (!listData || hasMore) return undefined;
-  // Nobody pays for what has no price.
+  // Tokens without a price count as 0.
   const values = listData.map(({ value }) => value).filter(isKnown);
   return listData.length > 0 && values.length === 0 ? undefined : SafeDecimal.sum(0, ...values).toFixed();
 };
 
 export const refreshWalletWorth = () =>
-  Promise.all([queries.refresh(WalletAccountService.getWalletInfo().key), queries.restart(held().key)]);
+  Promise.all([queries.refresh(WalletAccountService.getWalletInfo().key), queries.restart(balances().key)]);
 
-/** What can pay the network's fees, in ETH. */
+/** Balance for network fees, in ETH. */
 export const useEthBalanceData = (enabled = true) =>
   useQuery({ ...WalletAccountService.getTokenBalanceInfo(ETH_ADDRESS), enabled });

@@ -1,7 +1,7 @@
 import { queries } from '@/network/query/queries';
 
-/** What changes with each transaction of the wallet, by the addresses that it is asked at. */
-const moving = [
+/** Endpoints whose data can change with each transaction of the wallet. */
+const endpoints = [
   'wallet_info',
   'token_balance',
   'trader_token',
@@ -9,12 +9,12 @@ const moving = [
   'approve_status',
   'deposited',
 ];
-const movingLists = ['balances', 'history'];
+const pagedEndpoints = ['balances', 'history'];
 
-/** Reads the wallet's balances and transactions again: what is shown at once, all else when it is next wanted. */
+/** Reloads balances and transactions: visible data at once, other data when it is needed. */
 export const refreshWallet = async (): Promise<void> => {
   await Promise.all([
-    ...moving.map((path) => queries.refresh(['onchain', path])),
-    ...movingLists.map((path) => queries.restart(['onchain', path])),
+    ...endpoints.map((path) => queries.refresh(['onchain', path])),
+    ...pagedEndpoints.map((path) => queries.restart(['onchain', path])),
   ]);
 };

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { WalletReportUtils } from './reports';
 
-test('reports of the wallet arrive with all their values', async () => {
+test('sends analytics with all values', async () => {
   const send = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response());
   vi.useFakeTimers();
   WalletReportUtils.reportClickWithdrawAction({ tx_id: '7' }, 'USDC');

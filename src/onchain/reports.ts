@@ -2,7 +2,7 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import type { GasFees, GasOptionType } from './records/operations';
 import type { HistoryRecord } from './records/ownWallet';
 
-/** Ethereum's id among the chains. */
+/** Chain id of Ethereum. */
 const chain_id = 1;
 const levels: Record<GasOptionType, string> = { slow: 'low', medium: 'avg', fast: 'high' };
 
@@ -29,7 +29,7 @@ export const WalletReportUtils = {
       tx_id: sent.tx_id,
       chain_id,
       ...feesOf(sent),
-      // Values of fields that end in "token" are masked.
+      // Values of fields that end in "token" are masked, so this one has another name.
       token_symbol: token,
     }),
   reportSwapSubmit: (sent: Sent, is_auto: boolean, slippage: string) =>
@@ -44,7 +44,7 @@ export const WalletReportUtils = {
     DataReportTool.report('action_click_transaction_accelerate', { tx_id, priority_fee, base_fee }),
   reportTxCancel: (tx_id: string, { priority_fee, base_fee }: GasFees) =>
     DataReportTool.report('action_click_transaction_cancel', { tx_id, priority_fee, base_fee }),
-  /** `scene`: the page that was shared from. */
+  /** `scene`: page from which the link was shared. */
   reportShareLinkButton: (scene: string) => DataReportTool.report('action_click_share_link', { scene }),
   reportMostProfitKolFollowed: () => DataReportTool.report('action_click_most_profit_kol_follow'),
 };

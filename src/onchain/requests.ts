@@ -56,12 +56,12 @@ const pageSize = 20;
 type Asker = (path: string, data?: Fields) => Observable<unknown>;
 
 const accountPath = '/wallet/v1/';
-/** What belongs to the user. */
+/** Requests data of the user. */
 const asUser: Asker = (path, data) => question(hosts().walletAccountHost + accountPath + path, data);
-/** What everybody may know, with what is the user's own in it where there is one. */
+/** Requests public data, including the user's own if signed in. */
 const asReader: Asker = (path, data) =>
   askWithOptionalAuth(hosts().walletAccountHost + accountPath + path, data);
-/** Of the chain's tokens and wallets. No token may travel there. */
+/** Requests market data. This host must not receive the user's token. */
 const asAnybody: Asker = (path, data) =>
   question(`${hosts().walletAccountHost}/quotation/v1/${path}`, data, { authType: AuthType.None });
 const withBody: Asker = (path, data = {}) =>
@@ -73,10 +73,10 @@ const readAsReader = reader(service, asReader);
 const readAsAnybody = reader(service, asAnybody);
 const readWithBody = reader(service, withBody);
 
-/** A reply that is one text, bare or in a record. */
+/** Reads a text from a response that is either the text itself or a record with it. */
 const textIn = (reply: unknown, name: string) => textOf(reply) ?? textOf(dataOf(reply)[name]);
 
-/** For a reply that is a bare list. */
+/** For responses that are lists without a record around them. */
 const readList = <Item>(path: string, data: Fields, convert: (item: Data) => Item): Read<Item[]> => ({
   key: [service, path, data],
   ask: () => asAnybody(path, data).pipe(map((reply) => requireList(reply).map(convert))),
@@ -94,7 +94,7 @@ const readPages = <Item>(
     asker(path, given({ limit: pageSize, ...data, cursor })).pipe(
       map((reply) => {
         const rows = requireList(reply, name).map(convert);
-        // A page without rows is the last one, whatever it says.
+        // A page without rows is the last one, even if it has a token for another page.
         return { rows, next: rows.length ? cursorOf(dataOf(reply).next) : undefined };
       }),
     ),
@@ -109,37 +109,37 @@ const toOwnTransaction = (data: Data) => withSent(toHistoryRecord(data));
 
 const directionOf = (method: SortMethod | undefined) => (method === SortMethod.asc ? 'asc' : 'desc');
 
-/** By which the feeds of trades are narrowed. What is left out narrows nothing. */
+/** Filters of the trade feeds. */
 export interface TradeFilter {
   side?: 'buy' | 'sell';
-  /** Dollars at least. */
+  /** Minimum value in US dollars. */
   cost?: '1000' | '5000';
   token_address?: string;
 }
 
-/** Of one token alone, which is known then. */
+/** Adds the contract to a trade if the request was about a single token. */
 const tradeOf =
   (token_address: string | undefined) =>
   (trade: Data): WalletTrade =>
     toTrade(token_address ? { ...trade, token: { ...dataOf(trade.token), token_address } } : trade);
 
-/** Several tags stand in the address once each, without brackets. */
+/** Repeats the parameter for each tag, as the server expects. */
 const tagQuery = (tags: readonly DegenTag[] = []) =>
   tags.length ? `?${tags.map((tag) => `tag=${tag}`).join('&')}` : '';
 
 /**
- * All that the wallet asks its service: `useQuery(WalletAccountService.getWalletInfo())`, and
- * `usePagedList(WalletAccountService.getAssetHistoryList())` for what comes page by page. Outside of views,
- * `queries.fetch(…)`, or `ask()` for an answer that nobody keeps.
+ * Requests of the on-chain wallet. Views pass them to `useQuery(WalletAccountService.getWalletInfo())`, or to
+ * `usePagedList(WalletAccountService.getAssetHistoryList())` for paged lists. Other code uses `queries.fetch(…)`, or `ask()` to bypass
+ * the cache.
  */
 export const WalletAccountService = {
-  // The user's own wallet.
+  // The user's own wallet
   getWalletInfo: () => readAsUser('wallet_info', {}, toWalletInfo),
   getWalletDeposited: (wallet: string) =>
     readAsUser('deposited', { wallet }, ({ deposited, intro, template }) => ({
       deposited: flagOf(deposited),
       intro: textOf(intro),
-      /** Where the introduction leads. */
+      /** Suggested way to fund the wallet. */
       template: template === 'transfer' ? ('transfer' as const) : ('deposit' as const),
     })),
   getAssetBalanceList: (
@@ -154,21 +154,21 @@ export const WalletAccountService = {
       'balances',
       toBalance,
     ),
-  /** The balance of one token, in whole tokens. */
+  /** Balance of a token, in whole tokens. */
   getTokenBalanceInfo: (token_address: string) =>
     readAsUser('token_balance', { chain: 'eth', token_address }, ({ balance }) => textOf(balance) ?? 'NaN'),
   getAssetHistoryList: () =>
     readPages(asUser, 'history', { include_pending: true }, 'history', toOwnTransaction),
-  /** By its own id, or by that under which it was sent. */
+  /** Finds a transaction by the server's id, or by the one that the app has sent. */
   getAssetHistoryDetail: (id: { tx_id: string } | { client_order_id: string }) =>
     readAsUser('history_detail', { ...id }, (reply) => toOwnTransaction({ ...reply, ...id })),
   getManagedTokenList: () => readAsUser('managed_tokens', {}, listIn('tokens', toManagedToken)),
 
-  // What must be known before something is sent. Amounts are smallest units.
+  // Fees, quotes and approvals. Amounts are in smallest units.
   getGasPrice: () => readAsUser('gas_price', { chain: 'eth' }, toGasPrice),
   postSwapRoute: (asked: { in_token: string; out_token: string; in_amount: string; slippage: string }) =>
     readWithBody('swap_route', asked, toRouteQuote),
-  /** Of the token that isn't ETH; of two others, the bought one. */
+  /** `token_address`: the token that isn't ETH; for two such tokens, the bought one. */
   getRecommendSlippage: (token_address: string): Read<string> => ({
     key: [service, 'recommend_slippage', { token_address }],
     ask: () =>
@@ -176,7 +176,7 @@ export const WalletAccountService = {
         map((reply) => textIn(reply, 'slippage') ?? USUAL_SLIPPAGE),
       ),
   }),
-  /** Whether this much may be taken. Never asked for ETH. */
+  /** Whether a contract may use this amount. ETH needs no approval. */
   queryApproveStatus: (token_address: string, amount: string) =>
     readAsUser('approve_status', { token_address, amount }, toApproval),
   simulateSwapApprove: (asked: { token_address: string; spender_address: string }) =>
@@ -184,16 +184,16 @@ export const WalletAccountService = {
   simulateTransfer: (asked: { token_address: string; to_address: string; amount: string }) =>
     readWithBody('simulate_transfer', asked, ({ gas_limit }) => textOf(gas_limit)),
 
-  // Tokens.
+  // Tokens
   getTokenBasicInfo: (token_address: string) =>
     readAsAnybody('token_info', { token_address }, (reply) => toTokenDetail({ ...reply, token_address })),
-  /** Of those that the service knows. */
+  /** Omits tokens that the server doesn't know. */
   getAssetPriceList: (tokens: readonly string[]) =>
     readAsAnybody('token_prices', { tokens: tokens.join(',') }, (reply) => toPrices(reply, tokens)),
   getTokenSecurityInfo: (token_address: string) =>
     readAsAnybody('token_security', { chain: 'eth', token_address }, toTokenSecurity),
   getTokenHolders: (token_address: string) => readList('token_holders', { token_address }, toHolder),
-  /** The candles before a point in time, the oldest first; none where there are no older ones. */
+  /** Candles before `end_time`, oldest first. Empty if there are no earlier ones. */
   getTokenCandles: (token_address: string, interval: string, end_time?: number, limit?: number) =>
     readAsAnybody('kline', { token_address, interval, end_time, limit }, listIn('data', toCandle)),
   getCoinStatisticHistory: (token_address: string, period: StatisticPeriod) =>
@@ -204,7 +204,7 @@ export const WalletAccountService = {
   queryToken: (keyword: string) => readAsAnybody('search_token', { keyword }, listIn('tokens', toToken)),
   getRecommendTokenList: () => readAsAnybody('recommend_tokens', {}, listIn('tokens', toToken)),
 
-  // Feeds, ranks and searches.
+  // Feeds, rankings and searches
   getDegenFeedList: (tags: readonly DegenTag[] | undefined, filter: TradeFilter = {}) =>
     readPages(
       asUser,
@@ -258,7 +258,7 @@ export const WalletAccountService = {
       top_kols: recordsOf(reply.top_kols).map(toTrader),
     })),
 
-  // Traders.
+  // Traders
   getWalletUserInfo: (wallet_address: string) =>
     readAsReader('wallet_user', { wallet_address }, (reply) => toWalletUser({ ...reply, wallet_address })),
   getWalletRecentPnlList: (wallet: string) =>
@@ -285,7 +285,7 @@ export const WalletAccountService = {
       'activities',
       toActivity,
     ),
-  /** What one trader did with one token; a trade of theirs can stand out. */
+  /** A trader's history with a token, optionally with one of their trades. */
   getDegenOperationDetail: (wallet: string, token_address: string, trade_id?: string) =>
     readAsReader('trader_token', { wallet, token_address, trade_id }, ({ maker_info, holding, trade }) => ({
       maker_info: toTrader({ ...dataOf(maker_info), wallet_address: wallet }),
@@ -303,11 +303,11 @@ export const WalletAccountService = {
   getWalletShareContent: (wallet: string, token_address: string) =>
     readAsReader('share_content', { wallet, token_address }, toShareContent),
 
-  // What the user follows, and how they call it: `trader/follows` keeps it.
+  // Followed wallets and tokens, and the user's names for them: see `trader/follows`.
   getUserFollowList: () => readAsUser('follow_wallets', {}, listIn('wallets', toTrader)),
   getFollowedTokenList: () =>
     readAsUser('follow_tokens', {}, (reply) => ({
-      /** These are offers: the user follows none yet. */
+      /** The user follows no token yet, so these are suggestions. */
       is_recommended: flagOf(reply.is_recommended),
       followings: recordsOf(reply.followings).map(toRankedToken),
     })),
@@ -322,7 +322,7 @@ export const WalletAccountService = {
     ),
 };
 
-/** What comes back of the fees of swaps. */
+/** Rebates on swap fees. */
 export const TrelmRebateService = {
   getUserTokenList: () => readPages(asUser, 'rebate_user_token', {}, 'list', toRebateToken),
   getHistoryList: (type: 'rebate' | 'cashback') =>
@@ -336,9 +336,9 @@ export const TrelmRebateService = {
     ),
 };
 
-/** Whom the user follows on the network outside, and whom they might follow here. */
+/** Accounts that the user follows on an external network, and suggestions. */
 export const TwitterService = {
-  /** Where the user lets the wallet see whom they follow there. The token comes back with their answer. */
+  /** Page where the user grants access to the followed accounts. The result contains the same token. */
   getTwitterAuth: (): Read<{ url: string; oauth_token: string }> => ({
     key: [service, 'twitter_oauth_url', {}],
     ask: () =>
@@ -346,7 +346,7 @@ export const TwitterService = {
         map((reply) => {
           const url = textIn(reply, 'url');
           if (url === undefined) throw malformedReplyError(undefined);
-          // The page is asked for with the same token.
+          // The token is also part of the page's URL.
           const asked = new URLSearchParams(url.split(/[?#]/)[1]).get('oauth_token');
           return { url, oauth_token: textOf(dataOf(reply).oauth_token) ?? asked ?? '' };
         }),

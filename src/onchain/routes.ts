@@ -1,7 +1,7 @@
 import type { NavigatorScreenParams } from '@react-navigation/native';
 import type { WalletBalance } from './records/ownWallet';
 
-/** The wallet's tabs. Their names stand in links. */
+/** Tabs of the wallet. Their names are part of links. */
 export type TrelmTabParams = {
   tlerm_my_wallet: { naviTab?: WalletMainTabRouterName } | undefined;
   trelm_market: { naviTab?: MarketPageTabName } | undefined;
@@ -15,13 +15,13 @@ export type MarketPageTabName =
   | 'topWallets'
   | 'smartBuys';
 
-/** The last one: whom the user follows on a network outside the app, as far as their wallets are known. */
+/** `friends`: accounts that the user follows on an external network, if their wallets are known. */
 export type FollowListKind = 'followed' | 'recommended' | 'kol' | 'friends';
 
-/** Money leaves for the user's own account at the exchange. */
+/** Transfer to the user's own account at the exchange. */
 interface ToExchange {
   isFromTrelm?: boolean;
-  /** Only pages of the app hand in where coins go, never a link. */
+  /** Set by pages of the app only, never by links. */
   targetAddress?: string;
 }
 
@@ -32,14 +32,14 @@ declare module '@/base/route/params' {
     WalletWithdrawSelectCoinPage: ToExchange | undefined;
     WalletWithdrawPage: ToExchange & { currentCoin: WalletBalance };
     WalletHistoryDetailPage: { tx_id: string };
-    /** Tokens by their addresses. */
+    /** Token addresses. */
     WalletAccountSwapPage: { in_token?: string; out_token?: string } | undefined;
     WalletAccountRiskPage: { token_address: string };
     WalletCoinDetailPage: { token_address: string };
-    /** A trader, a token, and perhaps one of their trades. */
+    /** Addresses of trader and token, and optionally the id of a trade. */
     WalletDegenDetailPage: { maker: string; t: string; trade_id?: string };
     WalletUserMainPage: { wallet_address: string; default_avatar?: string; default_name?: string };
-    /** Whom the user follows, or might. */
+    /** Followed and suggested traders. */
     WalletUserFollowListPage: { kind: FollowListKind } | undefined;
   }
 }

@@ -1,44 +1,44 @@
 import { named } from '@/network/named';
 
-// The words for orders and positions. What travels is written as the servers write it.
+// Terms of orders and positions. Values that are sent are spelled as the servers expect.
 
 export const CustomOrderSide = named('BUY', 'SELL');
 export type CustomOrderSide = keyof typeof CustomOrderSide;
 export const oppositeOf = (side: CustomOrderSide): CustomOrderSide => (side === 'BUY' ? 'SELL' : 'BUY');
 
-/** Which way a position looks. An order that opens in one-way mode says BOTH. */
+/** Direction of a position. Orders that open positions in one-way mode have BOTH. */
 export const FuturePositionSide = named('LONG', 'SHORT', 'BOTH');
 export type FuturePositionSide = keyof typeof FuturePositionSide;
 
-/** What an order does. Servers may name it by words that nobody knows yet. */
+/** Direction of an order. Servers may send values that this version doesn't know. */
 export interface Sided {
   side: CustomOrderSide;
   position_side: FuturePositionSide;
 }
 export type ToldSides = { [Name in keyof Sided]: Sided[Name] | 'unknown' };
-/** An order of which every word is known. */
+/** An order without unknown values. */
 export type Understood<Order> = { [Name in keyof Order]: Exclude<Order[Name], 'unknown'> };
-/** Whoever changes an order places another one in its place: what isn't understood can only be taken back. */
+/** Editing replaces an order by a new one. Orders with unknown values can't be edited, only cancelled. */
 export const hasNoUnknownValues = <Order extends ToldSides>(
   order: Order,
 ): order is Order & Understood<Order> => !Object.values(order).includes('unknown');
-/** Whoever guards an order must know both. */
+/** Required to set a take-profit or stop-loss. */
 export const isSided = <Order extends ToldSides>(order: Order): order is Order & Sided =>
   order.side !== 'unknown' && order.position_side !== 'unknown';
 
-/** MARKET is told a value, MARKET_QTY a quantity; CLOSE closes all of a position. */
+/** MARKET has a value, MARKET_QTY a quantity. CLOSE closes a whole position. */
 export const CustomOrderType = named('LIMIT', 'MARKET', 'MARKET_QTY', 'POST', 'ONE_CLICK', 'CLOSE');
 export type CustomOrderType = keyof typeof CustomOrderType;
 
-/** What a typed amount means: coins, the order's value, or the money put up for it. */
+/** Unit of a typed amount: base coin, order value, or margin. */
 export const InvestSymbolSide = named('base', 'quote', 'cost');
 export type InvestSymbolSide = keyof typeof InvestSymbolSide;
 
-/** One position a pair, or one for each direction. */
+/** One-way mode with a single position per pair, or hedge mode with a long and a short one. */
 export const OrderPositionMode = named('BUYSELL', 'OPENCLOSE');
 export type OrderPositionMode = keyof typeof OrderPositionMode;
 
-/** Whether each coin pays for its own positions, or all coins together. */
+/** Whether each coin is margin for its own positions only, or all coins are margin for all positions. */
 export const AssetMarginMode = named('SINGLE', 'MULTI');
 export type AssetMarginMode = keyof typeof AssetMarginMode;
 
@@ -47,7 +47,7 @@ export type FutureMarginType = keyof typeof FutureMarginType;
 export const FutureOrderMarginType = named('CROSS', 'ISOLATED');
 export type FutureOrderMarginType = keyof typeof FutureOrderMarginType;
 
-/** Whether a limit price lies so far from the market that the user is asked first. */
+/** `LimitPriceExceed`: the limit price is so far from the market that the user has to confirm it. */
 export const FuturesRequestStatus = named('Normal', 'LimitPriceExceed');
 export type FuturesRequestStatus = keyof typeof FuturesRequestStatus;
 
@@ -56,14 +56,14 @@ export type FuturesOrderTypeUI = keyof typeof FuturesOrderTypeUI;
 export const UIOpenCloseMode = named('OPEN', 'CLOSE');
 export type UIOpenCloseMode = keyof typeof UIOpenCloseMode;
 
-/** Who placed an order. */
+/** Origin of an order. */
 export const OrderSourceType = named('MANUAL', 'SYSTEM', 'API', 'TRIGGER');
 export type OrderSourceType = keyof typeof OrderSourceType;
 
 export const FutureOrderMode = named('NORMAL', 'TAKEOVER');
 export type FutureOrderMode = keyof typeof FutureOrderMode;
 
-/** What the exchange has done to an order by itself. */
+/** Changes that the exchange has made to an order. */
 export const OrderChangedNotifyType = named(
   'qtyChangedComplete',
   'qtyChangedNotComplete',
@@ -72,7 +72,7 @@ export const OrderChangedNotifyType = named(
 );
 export type OrderChangedNotifyType = keyof typeof OrderChangedNotifyType;
 
-/** Which limit an order's size has hit. */
+/** Limit that the size of an order exceeds. */
 export const TradeLimitType = named(
   'MAX_AMOUNT',
   'MAX_DUMPING',
@@ -83,6 +83,6 @@ export const TradeLimitType = named(
 );
 export type TradeLimitType = keyof typeof TradeLimitType;
 
-/** How a position has ended. */
+/** Reason why a position was closed. */
 export const FuturePositionFlag = named('CLOSED', 'TAKEOVER', 'DELISTING');
 export type FuturePositionFlag = keyof typeof FuturePositionFlag;

@@ -4,20 +4,20 @@ import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbo
 import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
 import type { AppPreferences } from './choices/appPreferences';
 
-/** What the pages of the trade tab are opened with. */
+/** Parameters of the pages in the trade tab. */
 export interface TradePageParams {
-  /** Shows the form, or on the futures page the positions, however far the page was scrolled. */
+  /** Scrolls to the form or, on the futures page, to the positions. */
   scrollToPosition?: 'top' | 'positions';
-  /** Whether the spot form buys or sells. */
+  /** Initial side of the spot form. */
   side?: 'BUY' | 'SELL';
-  /** The list to show below the futures form. */
+  /** Initial tab below the futures form. */
   sourceType?: AppPreferences['futuresListTab'];
-  /** The futures pair to show: "BTC.PERP/USDT". */
+  /** Futures pair: "BTC.PERP/USDT". */
   symbol?: string;
 }
 
 export interface TradeTabPages extends Record<string, object | undefined> {
-  /** Spot. */
+  /** Spot trading. */
   manual: TradePageParams | undefined;
   futures_perp: TradePageParams | undefined;
 }
@@ -31,20 +31,20 @@ declare module '@/base/route/params' {
 const open = (screen: 'manual' | 'futures_perp', params: TradePageParams) =>
   navigate('main', { screen: 'TRADE_MANUAL', params: { screen, params } });
 
-/** Opens the futures page. Whoever calls it has chosen the pair. */
+/** Opens the futures page. Callers select the pair first, with `changeFutureSymbolInfo`. */
 export const goToFuturesPage = (symbol: string, params: Omit<TradePageParams, 'symbol'> = {}) =>
   open('futures_perp', { ...params, symbol });
 
 export const scrollFuturesPageTop = (symbol: string, sourceType?: TradePageParams['sourceType']) =>
   goToFuturesPage(symbol, { scrollToPosition: 'top', sourceType });
 
-/** Shows what is held of a pair. */
+/** Shows the positions of a pair. */
 export const openPositions = (symbol: string) => {
   changeFutureSymbolInfo(symbol);
   goToFuturesPage(symbol, { scrollToPosition: 'positions', sourceType: 'positions' });
 };
 
-/** From a list: shows the pair of a row in the form above. */
+/** Shows the pair of a list row in the form above. */
 export const changeFuturesPageSymbol = (symbol: string) => {
   changeFutureSymbolInfo(symbol);
   scrollFuturesPageTop(symbol);

@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
 
-// The words for orders that wait for a price.
+// Terms of trigger orders
 
 export const TriggerTriggerType = { tp: 'tp', sl: 'sl', trailing: 'trailing', cond: 'cond_order' } as const;
 export type TriggerTriggerType = (typeof TriggerTriggerType)[keyof typeof TriggerTriggerType];
@@ -13,14 +13,14 @@ export type TriggerOrderState = keyof typeof TriggerOrderState;
 export const TriggerType = named('GREATER_EQUAL', 'LESS_EQUAL', 'TRAILING_UP_BACK', 'TRAILING_DOWN_REV');
 export type TriggerType = keyof typeof TriggerType;
 
-/** Which price a trigger watches. */
+/** Price that activates the trigger. */
 export const TriggerPriceType = { LAST_PRICE: 'LASTPRICE', MARK_PRICE: 'MARKPRICE' } as const;
 export type TriggerPriceType = (typeof TriggerPriceType)[keyof typeof TriggerPriceType];
 
-/** The tabs of trigger lists: plain ones, take-profit with stop-loss, and trailing ones. */
+/** Tabs of trigger lists: plain triggers, take-profits and stop-losses, and trailing stops. */
 export const TriggerModeUI = named('NORMAL', 'TP_SL', 'TRACK_BACK');
 export type TriggerModeUI = keyof typeof TriggerModeUI;
-/** How far a trailing stop stays behind: a distance in the price, or a rate. */
+/** Unit of a trailing stop's distance: price or rate. */
 export const TriggerCallBackType = named('CALLBACK_RANGE', 'CALLBACK_RATE');
 export type TriggerCallBackType = keyof typeof TriggerCallBackType;
 

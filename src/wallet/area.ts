@@ -1,5 +1,5 @@
 import { defineArea } from '@/base/route/defineArea';
-// Forgets balances from the start on.
+// Imported at start-up, so that stored balances are removed when the user changes.
 import './balances/lastBalances';
 
 const routes = {

@@ -15,7 +15,7 @@ import {
 import { named } from '@/network/named';
 import { isRecord } from '@/network/values';
 
-// Deposits, withdrawals and the coins that can come in and go out.
+// Terms of deposits, withdrawals and their coins
 
 const { read: isSet } = flag();
 const { read: toldFlag } = optional(flag());
@@ -36,7 +36,7 @@ export const DWRecordStatus = named(
 );
 export type DWRecordStatus = keyof typeof DWRecordStatus;
 
-/** The servers' states of a deposit. */
+/** Status of a deposit on the server. */
 export const DepositRecordStatus = named(
   'NOTIFIED',
   'RECEIVED',
@@ -48,7 +48,7 @@ export const DepositRecordStatus = named(
   'TR_IRREGULAR',
 );
 
-/** The servers' states of a withdrawal. */
+/** Status of a withdrawal on the server. */
 export const WithdrawRecordStatus = named(
   'APPLIED',
   'APPROVED',
@@ -93,7 +93,7 @@ const shownStates = new Map<unknown, DWRecordStatus>(
   } satisfies Record<ServerState, DWRecordStatus>),
 );
 export const DWUtils = {
-  /** The state that is shown; none for one that this version doesn't know. */
+  /** Converts a server status into the displayed one; `undefined` if this version doesn't know it. */
   convertState: (state: unknown): DWRecordStatus | undefined => shownStates.get(stateOf(state)),
 };
 
@@ -109,7 +109,7 @@ const reasonOf = (record: Data) => {
     : undefined;
 };
 
-/** What came in is called "deposit" or "DEPOSIT"; all else went out. */
+/** Deposits have the type "deposit" or "DEPOSIT". All other types are withdrawals. */
 export const dwTypeOf = (type: unknown) => (/deposit/i.test(textOf(type) ?? '') ? 'deposit' : 'withdraw');
 
 const toFacts = defineRecord({
@@ -123,7 +123,7 @@ const toFacts = defineRecord({
   tag: text(),
 });
 
-/** As the older service tells it. */
+/** Parses a record of the older service. */
 export const toOlderTransaction = (record: Data) => ({
   ...toFacts(record),
   fee: textOf(record.fee),
@@ -143,7 +143,7 @@ export const toTransaction = (record: Data) => ({
 });
 export type WalletTransaction = ReturnType<typeof toTransaction>;
 
-/** A bound that isn't set is none, also where the servers write the number 0. */
+/** Reads a limit. Missing ones and 0 mean that there is none. */
 const bound = (value: unknown): number | null => (value ? (countOf(value) ?? null) : null);
 
 const limitsOf = ({ limits, precision }: Data) => {
@@ -168,10 +168,10 @@ const limitsOf = ({ limits, precision }: Data) => {
   };
 };
 
-/** A network as users know it: the coin's own is called by the coin. */
+/** Displayed name of a network. Coins on their own chain have no protocol, so the coin's name is used. */
 export const parseProtocolToDisplay = (name: string, protocol: string): string => protocol || name;
 
-/** A coin on one of its chains. */
+/** Parses a coin on one of its chains. */
 export const resolveDWCoins = (coin: Data) => {
   const [name, protocol, ways] = [
     String(coin.name),
@@ -187,14 +187,14 @@ export const resolveDWCoins = (coin: Data) => {
     fullName: textOf(coin.full_name) ?? name,
     protocol,
     protocolDisplay: parseProtocolToDisplay(name, protocol),
-    /** Unknown where the server doesn't tell it. */
+    /** `undefined` if the server omits it. */
     withdrawPrecision: countOf(coin.precision),
     supportDeposit: ways.includes('DEPOSIT'),
     supportWithdraw: ways.includes('WITHDRAW'),
     noReserve: isSet(coin.no_reserve),
     maintain: isSet(coin.maintain),
     tradeConfirmation: toNumberOrNaN(coin.trade_confirmation),
-    /** Whether addresses come with a memo: where the server doesn't tell it, they may. */
+    /** Whether addresses can have a memo. Treat `undefined` like true: the server doesn't know. */
     withdraw_memo: toldFlag(coin.has_tag),
     deposit_enabled: isSet(coin.deposit),
     withdraw_enabled: isSet(coin.withdraw),

@@ -36,9 +36,9 @@ afterEach(async () => {
 
 const balances = () => firstValueFrom(AssetAPILib.getBalancesFull('en'));
 const heldOf = async (name: string) => coinsOf(await balances()).find(({ coin }) => coin === name);
-const silent = () => {};
+const ignoreOutcome = () => {};
 
-/** A sheet to which the user says yes once the price has moved. */
+/** Confirmation that the user gives after the price has changed. */
 type LateYes = Observable<boolean>;
 const changes: Record<string, [coin: string, act: (lateYes: LateYes) => Promise<ChangeOutcome>]> = {
   'small balances': [
@@ -49,16 +49,16 @@ const changes: Record<string, [coin: string, act: (lateYes: LateYes) => Promise<
       return convertSmallBalances(
         { coins: ['LINK'], target: 'USDT', amounts: { LINK: amount }, received },
         lateYes,
-        silent,
+        ignoreOutcome,
       );
     },
   ],
-  'coins that stay behind': [
+  'unsupported coins': [
     'XRP',
     async (lateYes) => {
       const { available: amount = '', worth = '' } = (await heldOf('XRP')) ?? {};
       const pairs = new Map([['XRP/USDT', pairForTests('XRP/USDT', { amount: 4 })]]);
-      return sellCoins([{ coin: 'XRP', amount, worth }], pairs, lateYes, silent);
+      return sellCoins([{ coin: 'XRP', amount, worth }], pairs, lateYes, ignoreOutcome);
     },
   ],
   'a conversion': [
@@ -66,7 +66,7 @@ const changes: Record<string, [coin: string, act: (lateYes: LateYes) => Promise<
     async (lateYes) => {
       const price = String(await firstValueFrom(querySymbolTicker('XRP', 'USDT')));
       await firstValueFrom(lateYes);
-      return convertCoin({ base: 'XRP', quote: 'USDT', side: 'sell', amount: '100', price }, silent);
+      return convertCoin({ base: 'XRP', quote: 'USDT', side: 'sell', amount: '100', price }, ignoreOutcome);
     },
   ],
 };
@@ -75,7 +75,7 @@ test.each(
   Object.entries(changes).flatMap(([name, change]) =>
     [0.95, 1.05].map((factor) => [name, factor, change] as const),
   ),
-)('%s, at %d of the price that was shown, never bring less than that', async (_, factor, [coin, act]) => {
+)('%s at %d of the displayed price: is refused if it brings less', async (_, factor, [coin, act]) => {
   const before = await heldOf(coin);
   const lateYes = defer(async () => {
     await sandbox.turn('price', { coin, factor });
@@ -89,31 +89,28 @@ test.each(
   expect((await heldOf(coin))?.available === before?.available).toBe(factor < 1);
 });
 
-/** Where the prices of each come from. */
-const tellers: Record<string, string> = {
+/** Endpoint of each price. */
+const priceEndpoints: Record<string, string> = {
   'small balances': '/balanceApiHostV2/convert/small_balances',
-  'coins that stay behind': '/balanceApiHostV2/balances_full',
+  'unsupported coins': '/balanceApiHostV2/balances_full',
   'a conversion': '/tickerHost/get_tickers_index',
 };
 
-test.each(Object.entries(changes))(
-  '%s: nothing is given away once prices have stopped',
-  async (name, [coin, act]) => {
-    const { setInterval } = globalThis;
-    // Nobody has to wait here for as long as users do.
-    vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
-      setInterval(run, time === 5000 ? 500 : time),
-    );
-    const before = await heldOf(coin);
-    const lateYes = defer(async () => {
-      await sandbox.turn('faults', { path: tellers[name], kind: 'timeout' });
-      return true;
-    });
-    expect(await act(lateYes)).toMatchObject({ end: 'refused', error: new PricesUnavailableError() });
-    sandbox.faults.clear();
-    expect((await heldOf(coin))?.available).toBe(before?.available);
-  },
-);
+test.each(Object.entries(changes))('%s: is refused without current prices', async (name, [coin, act]) => {
+  const { setInterval } = globalThis;
+  // Shortens the timeout of the price request.
+  vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
+    setInterval(run, time === 5000 ? 500 : time),
+  );
+  const before = await heldOf(coin);
+  const lateYes = defer(async () => {
+    await sandbox.turn('faults', { path: priceEndpoints[name], kind: 'timeout' });
+    return true;
+  });
+  expect(await act(lateYes)).toMatchObject({ end: 'refused', error: new PricesUnavailableError() });
+  sandbox.faults.clear();
+  expect((await heldOf(coin))?.available).toBe(before?.available);
+});
 
 const sent = sentNow('own');
 const record = {
@@ -144,7 +141,7 @@ test.each<[keyof typeof finders, status: string, isCalledOff: boolean]>([
   ['card purchase', 'timeout', true],
   ['bank transfer', 'processing', false],
   ['bank transfer', 'failed', true],
-])('a %s that is found as %s after a lost answer is called off: %s', async (kind, status, isCalledOff) => {
+])('treats a %s with status %s as cancelled after a lost response: %s', async (kind, status, isCalledOff) => {
   const [find, list] = finders[kind];
   vi.spyOn(Network, 'get').mockImplementation(() => of({ [list]: [{ ...record, status }] }) as never);
   const found = await firstValueFrom<unknown>(find());
@@ -152,7 +149,7 @@ test.each<[keyof typeof finders, status: string, isCalledOff: boolean]>([
   expect(found instanceof CancelledSince).toBe(isCalledOff);
 });
 
-test('between users there is no fee: a smaller withdrawal to one is not taken for the lost one', async () => {
+test('includes the fee when searching for a withdrawal to an address, but not for internal transfers', async () => {
   const withFee = { ...coin, fee: '1' };
   const receiver = { uid: '5', nickname: 'Ann', head_path: '' };
   const smaller = { id: '2', timestamp: Date.now(), amount: '9' };
@@ -162,6 +159,6 @@ test('between users there is no fee: a smaller withdrawal to one is not taken fo
       findWithdrawal({ coin: withFee, amount: '10', address: 'r', memo: '', receiver: to }, sentNow('lost')),
     );
   expect(await find(receiver)).toBeUndefined();
-  // Out on the chain, the record may tell what arrives.
+  // The record of a withdrawal to an address may contain the received amount.
   expect(await find()).toMatchObject({ id: '2' });
 });

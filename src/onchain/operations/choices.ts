@@ -2,41 +2,41 @@ import type { GasFees, GasOptionType, RouteQuote } from '@/onchain/records/opera
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import type { WalletToken } from '@/onchain/records/tokens';
 
-/** What the network is paid for an operation. */
+/** Network fees of an operation. */
 export interface ChosenFees extends GasFees {
   type: GasOptionType;
   gas_limit: string;
-  /** The fee in ETH, as it was shown. */
+  /** Fee in ETH, as displayed. */
   fee: string;
 }
 
 /**
- * All that the user has chosen for an operation, by its kind. It is frozen at the tap: what is shown, signed and sent is this
- * one record. Tokens go by their addresses.
+ * Everything the user has chosen for an operation, by its kind. The record is frozen at the tap, and the same one is shown, signed
+ * and sent. Tokens are identified by their addresses.
  */
 export interface Choices {
   swap: {
     in_token: WalletToken;
     out_token: WalletToken;
-    /** As the service gave it: amounts, slippage, least amount received, router, and until when it holds. */
+    /** Unchanged quote from the server. */
     quote: RouteQuote;
     fees: ChosenFees;
-    /** Whether the slippage is the recommended one. */
+    /** The slippage limit is the recommended one. */
     is_auto: boolean;
-    /** Percent of what there was, where that was chosen in place of an amount. */
+    /** Percent of the balance, if the user chose that instead of an amount. */
     share?: string;
   };
   approve: {
     token: WalletToken;
     spender_address: string;
-    /** How much the spender may take, in smallest units. */
+    /** Amount that the spender may use, in smallest units. */
     amount: string;
     fees: ChosenFees;
   };
   send: {
     token: WalletToken;
     to_address: string;
-    /** Smallest units. */
+    /** In smallest units. */
     amount: string;
     fees: ChosenFees;
   };
@@ -48,6 +48,6 @@ export type OperationKind = keyof Choices;
 
 export interface OperationWarning {
   message: string;
-  /** Keeps the user from confirming. */
+  /** Disables the confirmation. */
   isDangerous?: boolean;
 }

@@ -10,16 +10,21 @@ const price = toGasPrice({
 });
 
 test.each([
-  ['what the network asks', 'slow', undefined, ['100', '10']],
+  ["the network's fees", 'slow', undefined, ['100', '10']],
   [
-    'a tenth more than a waiting transaction pays',
+    '10% more than a pending transaction pays',
     'slow',
     { base_fee: '105', priority_fee: '15' },
     ['116', '17'],
   ],
-  ['what the network asks where that is more', 'fast', { base_fee: '50', priority_fee: '5' }, ['130', '30']],
-  ['what is known, of one whose fees are not', 'slow', { base_fee: 'NaN', priority_fee: '' }, ['100', '10']],
-] as const)('offered is %s', (_, type, paid, expected) => {
+  ["the network's fees if they are higher", 'fast', { base_fee: '50', priority_fee: '5' }, ['130', '30']],
+  [
+    "the network's fees if those of the pending transaction are unknown",
+    'slow',
+    { base_fee: 'NaN', priority_fee: '' },
+    ['100', '10'],
+  ],
+] as const)('suggests %s', (_, type, paid, expected) => {
   const fees = feesOf(price, type, '21000', paid);
   expect([fees?.base_fee, fees?.priority_fee]).toEqual(expected);
 });

@@ -6,7 +6,7 @@ import { WalletAccountService } from '@/onchain/requests';
 
 const weiPlaces = 18;
 
-/** What the network takes for a transaction at most, in ETH; "NaN" while something of it is unknown. */
+/** Maximum network fee of a transaction in ETH; "NaN" if unknown. */
 export const calculateNetworkFeeWithDecimal = (
   fees: GasFees | undefined,
   gasLimit: string | undefined,
@@ -16,9 +16,9 @@ export const calculateNetworkFeeWithDecimal = (
   return convertWeiToEth(each.times(gasLimit), weiPlaces);
 };
 
-/** How often fees are asked for while they are shown: once a block. */
+/** Milliseconds between two blocks, and between updates of displayed fees. */
 const blockTime = 12_000;
 
-/** What the network asks for now. */
+/** Current network fees. */
 export const useGasPrice = (enabled = true) =>
   useQuery({ ...WalletAccountService.getGasPrice(), enabled, pollEvery: blockTime });

@@ -22,35 +22,34 @@ import { WalletAccountService } from '@/onchain/requests';
 import { stillHolds } from '@/onchain/swap/swapQuote';
 import type { ChosenFees, Choices, OperationKind } from './choices';
 
-/** What takes one operation at a time. */
+/** Only one operation runs at a time. */
 export const operationLockKey = 'onchain';
 
-/** What the service says of an operation that it has taken on. */
+/** The server's response to an accepted operation. */
 export interface Taken extends Partial<GasFees> {
   tx_id: string;
-  /** Where nothing has come of it. */
+  /** Set if the operation has ended without success. */
   ended?: 'failed' | 'cancelled';
 }
 
 interface Kind<Choice> {
-  /** Under the wallet's address at the service. */
+  /** Endpoint of the wallet service. */
   path: string;
-  /** How the user proves it. What goes nowhere new needs no proof. */
+  /** Session that verifies the operation. Operations without a new recipient need none. */
   Session?: new (params: SessionParams<Data>) => BaseTrelmSession<Data>;
-  /** What is sent. The proof is about the very same. */
+  /** Request body. The verification contains the same data. */
   body: (choice: Choice, id: string) => Fields;
-  /** Looks once more before it is sent, when the proof is done. Throws where it shouldn't be sent any more. */
+  /** Runs after the verification, before sending. Throws if the operation must not be sent any more. */
   check?: (choice: Choice) => Observable<true>;
-  /** Of a transaction that is there already; a new one is named by the reply. */
+  /** Id of an existing transaction. New ones get theirs from the response. */
   tx_id?: (choice: Choice) => string;
-  /** What came of a request whose answer was lost; nothing where the service never got it. */
+  /** Finds the operation after a lost response; `undefined` if the server never received it. */
   find: (choice: Choice, id: string) => Observable<Found<Taken>>;
-  /** What the user's confirmation is based on. */
   basis: (choice: Choice) => Basis<Choice>;
-  /** By which the next tap is known as the same one: fees and quotes move by themselves. */
+  /** Identifies a retry. Leaves out fees and quotes, which change by themselves. */
   dedupeBy: (choice: Choice) => unknown;
   report: (choice: Choice, taken: Taken) => void;
-  /** What the user is told at the end. */
+  /** Success message. */
   done: PlainMessageId;
 }
 
@@ -64,7 +63,7 @@ const sentWith = ({ base_fee, priority_fee, type }: ChosenFees, { tx_id }: Taken
 
 const noSuchTransaction = '40011100';
 
-/** Each new transaction keeps the id that the app has given it. */
+/** Finds a new transaction by the id that the app has given it. */
 const findNew = (_choice: unknown, client_order_id: string): Observable<Found<Taken>> =>
   WalletAccountService.getAssetHistoryDetail({ client_order_id })
     .ask()
@@ -80,13 +79,13 @@ const findNew = (_choice: unknown, client_order_id: string): Observable<Found<Ta
       }),
     );
 
-/** A replacement has no id of its own: the transaction tells whether it came through. */
+/** Replacements have no id of their own, so the transaction shows whether they succeeded. */
 const findReplaced =
-  (isReplaced: (record: HistoryRecord, fees: ChosenFees) => boolean) =>
+  (hasSucceeded: (record: HistoryRecord, fees: ChosenFees) => boolean) =>
   ({ record, fees }: Choices['speedUp']): Observable<Taken | undefined> =>
     WalletAccountService.getAssetHistoryDetail({ tx_id: record.tx_id })
       .ask()
-      .pipe(map((now) => (isReplaced(now, fees) ? { tx_id: now.tx_id, ...now.gas } : undefined)));
+      .pipe(map((now) => (hasSucceeded(now, fees) ? { tx_id: now.tx_id, ...now.gas } : undefined)));
 
 const stateOf = ({ status, gas }: HistoryRecord) => ({
   status,
@@ -121,26 +120,26 @@ const feesIn = ({ fees }: Choices['speedUp'], { base_fee, priority_fee }: Taken)
 });
 const isSame = (one: string | undefined, other: string) => new SafeDecimal(one ?? 'NaN').equals(other);
 
-// By what the next try of what moves money is known as the same one.
-type RouteWish = Pick<Choices['swap']['quote'], 'in_token' | 'out_token' | 'in_amount'>;
-/** `share`: percent of what there was. */
-export const swapWishOf = ({ in_token, out_token, in_amount }: RouteWish, share?: string) => [
+// Identify retries of operations that move funds.
+type RouteKey = Pick<Choices['swap']['quote'], 'in_token' | 'out_token' | 'in_amount'>;
+/** `share`: percent of the balance, if the user chose that instead of an amount. */
+export const swapWishOf = ({ in_token, out_token, in_amount }: RouteKey, share?: string) => [
   in_token,
   out_token,
   amountDedupeKey(in_amount, share),
 ];
-type SendWish = Pick<Choices['send'], 'token'> & { to_address?: string; amount?: string };
-export const sendWishOf = ({ token, to_address, amount }: SendWish) => [
+type SendKey = Pick<Choices['send'], 'token'> & { to_address?: string; amount?: string };
+export const sendWishOf = ({ token, to_address, amount }: SendKey) => [
   token.token_address,
   to_address,
   amount,
 ];
-export const transferDedupeKeyOf = ({ token, amount }: Omit<SendWish, 'to_address'>) => [
+export const transferDedupeKeyOf = ({ token, amount }: Omit<SendKey, 'to_address'>) => [
   token.token_address,
   amount,
 ];
 
-/** All that users do with their wallet, but for how it looks: that stands in `operationFaces`. */
+/** How each operation is verified, sent and found. For its confirmation, see `operationFaces`. */
 export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = {
   swap: {
     path: 'swap',

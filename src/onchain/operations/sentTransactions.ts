@@ -9,55 +9,59 @@ import type { Choices, OperationKind } from './choices';
 
 interface Sent {
   token: WalletToken;
-  /** Whole tokens. */
+  /** In whole tokens. */
   amount: string;
   bought?: WalletToken;
 }
 
 const maxStored = 50;
 
-/** By the ids that the service gave them, also after a restart: an approval that nobody finds again is paid for twice. */
-let kept: Map<string, Sent> | undefined;
+/** Sent transactions by server id, stored across restarts: an approval that isn't recognized would have to be paid again. */
+let cached: Map<string, Sent> | undefined;
 userChange$.subscribe(() => {
-  kept = undefined;
+  cached = undefined;
 });
-const sent = () => (kept ??= new Map(currentValueOf(LocalStorage.getObject<[string, Sent][]>(sentKey))));
-const keep = (tx_id: string, about: Sent) => {
-  sent().set(tx_id, about);
+const sent = () => (cached ??= new Map(currentValueOf(LocalStorage.getObject<[string, Sent][]>(sentKey))));
+const store = (tx_id: string, details: Sent) => {
+  sent().set(tx_id, details);
   LocalStorage.setObject(sentKey, [...sent()].slice(-maxStored));
 };
 
-/** Keeps what a transaction is about: the service's history may tell no more of a token than its symbol. */
+/** Stores the tokens of a transaction, as the server's history may contain only their symbols. */
 export const keepSent = (tx_id: string, choice: Choices[OperationKind]): void => {
   if ('quote' in choice) {
     const { in_token: token, out_token: bought, quote } = choice;
-    keep(tx_id, { token, amount: convertWeiToEth(quote.in_amount, token.decimals), bought });
+    store(tx_id, { token, amount: convertWeiToEth(quote.in_amount, token.decimals), bought });
   } else if ('token' in choice) {
     const { token, amount } = choice;
-    keep(tx_id, { token, amount: convertWeiToEth(amount, token.decimals) });
+    store(tx_id, { token, amount: convertWeiToEth(amount, token.decimals) });
   }
 };
 
-const whole = (told: WalletToken, known: WalletToken | undefined) =>
-  told.token_address || !known ? told : known;
-const figure = (told: string, known: string) => (isKnown(told) ? told : known);
+const completeToken = (received: WalletToken, known: WalletToken | undefined) =>
+  received.token_address || !known ? received : known;
+const completeAmount = (received: string, known: string) => (isKnown(received) ? received : known);
 
-/** A record of the history, with what is known here of a transaction that was sent from here. */
+/** Completes a record of the history with the stored data of the transaction. */
 export const withSent = (record: HistoryRecord): HistoryRecord => {
-  const about = sent().get(record.tx_id);
-  if (!about) return record;
+  const details = sent().get(record.tx_id);
+  if (!details) return record;
   const { swap, approve, transfer_out } = record;
-  const given = <Part extends { token: WalletToken; amount: string }>(part: Part | undefined) =>
-    part && { ...part, token: whole(part.token, about.token), amount: figure(part.amount, about.amount) };
+  const completePart = <Part extends { token: WalletToken; amount: string }>(part: Part | undefined) =>
+    part && {
+      ...part,
+      token: completeToken(part.token, details.token),
+      amount: completeAmount(part.amount, details.amount),
+    };
   return {
     ...record,
-    approve: given(approve),
-    transfer_out: given(transfer_out),
+    approve: completePart(approve),
+    transfer_out: completePart(transfer_out),
     swap: swap && {
       ...swap,
-      in_token: whole(swap.in_token, about.token),
-      out_token: whole(swap.out_token, about.bought),
-      in_amount: figure(swap.in_amount, about.amount),
+      in_token: completeToken(swap.in_token, details.token),
+      out_token: completeToken(swap.out_token, details.bought),
+      in_amount: completeAmount(swap.in_amount, details.amount),
     },
   };
 };

@@ -13,7 +13,7 @@ import { TrelmRebateService } from '@/onchain/requests';
 
 export const thingOfRebate = (token_address: string) => `onchain/rebate/${token_address}`;
 
-/** Brings into the wallet what swaps have earned of a token. The service knows how much that is. */
+/** Transfers the whole rebate of a token into the wallet. */
 export const claimRebate = (token: string) =>
   change({
     lockKey: thingOfRebate(token),

@@ -25,7 +25,7 @@ const read = (value: unknown, maxLength: number): string => {
   return name === '' || isHarmless ? name : quoteName(name);
 };
 
-/** Names that a token's creator chose. Parsing a parsed name again doesn't change it. */
+/** Names chosen by a token's creator. Parsing a parsed name again doesn't change it. */
 export const coined = {
   /** Shown next to amounts and on buttons. */
   symbol: { read: (value) => read(value, 16) },

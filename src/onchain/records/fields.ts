@@ -8,16 +8,15 @@ import {
   toNumberOrNaN,
 } from '@/network/answer/fields';
 
-// What the records of the wallet on the chain are made of. Their fields are called as the service calls them. Amounts are texts,
-// so that no digit is lost; one that the service leaves out is "NaN": it reads "--", and nothing can be worked out from it.
-// Addresses are in lower case throughout.
+// Fields of the on-chain wallet's records, named as in the responses. Amounts are texts, so that no digit is lost. Missing ones are
+// "NaN", which is displayed as "--". Addresses are in lower case.
 
 export const decimal = figureText();
-/** In seconds, as the trades of others have them. */
+/** In seconds, as in the records of trades. */
 export const seconds: Field<number> = { read: (value) => timeOf(value) / 1000 };
-/** A fact that may be unknown. */
+/** A boolean; `undefined` if unknown. */
 export const fact = optional(flag());
-/** A text that may be empty. */
+/** A text; empty if missing. */
 export const blank = textOr('');
 export const address: Field<string> = { read: (value) => blank.read(value).toLowerCase() };
 

@@ -7,29 +7,29 @@ import { address, blank, decimal } from './fields';
 export const ApproveStatus = named('approved', 'pending', 'unapproved');
 export type ApproveStatus = keyof typeof ApproveStatus;
 
-/** A cancel is an empty transfer to oneself. */
+/** Cancelling sends an empty transfer to the user's own address. */
 export const GAS_LIMIT_FOR_CANCEL = '21000';
-/** What the network's fees are paid in. */
+/** Coin that pays the network fees. */
 export const GAS_COIN = 'ETH';
 
-/** How soon the network should take a transaction. */
+/** Speed of a transaction. */
 export const GasOptionType = named('slow', 'medium', 'fast');
 export type GasOptionType = keyof typeof GasOptionType;
 
-/** The fees of a transaction, in wei for a unit of gas. */
+/** Fees of a transaction, in wei per unit of gas. */
 export interface GasFees {
   base_fee: string;
   priority_fee: string;
 }
 export interface GasOption extends GasFees {
   type: GasOptionType;
-  /** How long it will probably take. */
+  /** Estimated duration. */
   wait_seconds: number;
 }
 export interface GasPrice {
-  /** Now, in wei for a unit of gas. */
+  /** Current fee, in wei per unit of gas. */
   base_fee: string;
-  /** "NaN" where it is unknown. */
+  /** "NaN" if unknown. */
   eth_usd_price: string;
   options: GasOption[];
 }
@@ -41,67 +41,67 @@ const toOption = defineRecord({
 });
 const speeds = Object.values(GasOptionType);
 const feeOf = ({ base_fee, priority_fee }: GasFees) => Number(base_fee) + Number(priority_fee);
-/** Speeds that go by new names are told apart by what they cost: who pays more is taken sooner. */
+/** Sorts options with unknown names by their fees: higher fees are faster. */
 const toOptions = (data: Data[]): GasOption[] => {
   const options = data.map(toOption);
   const known = options.flatMap(({ type, ...option }) => (type === 'unknown' ? [] : { ...option, type }));
   if (known.length === options.length || options.length !== speeds.length) return known;
   const inOrder = options.toSorted((one, other) => feeOf(one) - feeOf(other));
-  return speeds.flatMap((type, place) => ({ ...inOrder[place]!, type }));
+  return speeds.flatMap((type, index) => ({ ...inOrder[index]!, type }));
 };
 
 const hasFees = ({ base_fee, priority_fee }: Data) =>
   !Number.isNaN(toNumberOrNaN(base_fee)) && !Number.isNaN(toNumberOrNaN(priority_fee));
-/** Who offers more than is asked now is still taken when that rises. */
-const offers: Record<GasOptionType, number> = { slow: 1, medium: 1.25, fast: 1.5 };
-/** Where the service tells one price for all, each speed is a part more of it. */
+/** Factors that keep a transaction fast enough if the fees rise after it was sent. */
+const speedFactors: Record<GasOptionType, number> = { slow: 1, medium: 1.25, fast: 1.5 };
+/** Calculates an option per speed if the server sends a single price. */
 const optionsOf = (data: Data): GasOption[] =>
   hasFees(data)
     ? speeds.map((type) => {
-        const offer = (fee: unknown) =>
-          new SafeDecimal(decimal.read(fee)).times(offers[type]).toFixed(0, SafeDecimal.ROUND_UP);
+        const scaled = (fee: unknown) =>
+          new SafeDecimal(decimal.read(fee)).times(speedFactors[type]).toFixed(0, SafeDecimal.ROUND_UP);
         const { base_fee, priority_fee } = data;
         return {
           type,
-          base_fee: offer(base_fee),
-          priority_fee: offer(priority_fee),
+          base_fee: scaled(base_fee),
+          priority_fee: scaled(priority_fee),
           wait_seconds: Number.NaN,
         };
       })
     : [];
 
 export const toGasPrice = (data: Data): GasPrice => {
-  const told = toOptions(recordsOf(data.options).filter(hasFees));
+  const knownOptions = toOptions(recordsOf(data.options).filter(hasFees));
   return {
     base_fee: blank.read(data.base_fee),
     eth_usd_price: decimal.read(data.eth_usd_price),
-    options: told.length ? told : optionsOf(data),
+    options: knownOptions.length ? knownOptions : optionsOf(data),
   };
 };
 
 export const toRouteQuote = defineRecord({
   in_token: address,
   out_token: address,
-  // In the smallest units of their tokens.
+  // In smallest units
   in_amount: blank,
   out_amount: blank,
   min_out_amount: blank,
-  /** Percent: "0.5" is 0.5 %. The service tells the one that it recommends. */
+  /** Percent: "0.5" is 0.5%. The server returns the recommended one. */
   slippage: blank,
   gas_limit: blank,
-  /** The router that swaps. */
+  /** Contract that executes the swap. */
   contract_address: address,
   price_impact_percent: decimal,
-  /** When it came, in milliseconds: the service doesn't say how long it holds. */
+  /** Time of the response in milliseconds. The server doesn't say how long the quote is valid. */
   quoted_at: { read: now },
 });
 export type RouteQuote = ReturnType<typeof toRouteQuote>;
 
 export const toApproval = defineRecord({
   approve_status: word(ApproveStatus),
-  /** Who may take the tokens. */
+  /** Contract that may use the tokens. */
   contract_address: address,
-  /** Smallest units. */
+  /** In smallest units. */
   allowance: blank,
 });
 export interface Approval extends ReturnType<typeof toApproval> {

@@ -19,14 +19,13 @@ export const toWalletInfo = defineRecord({
 
 export const toBalance = defineToken({
   ...tokenFields,
-  /** Whole tokens. */
+  /** In whole tokens. */
   balance: decimal,
-  /** Dollars, as are the next two. */
+  /** In US dollars, like `cost` and `pnl`. */
   value: decimal,
   cost: decimal,
   pnl: decimal,
 });
-/** A token in the user's wallet. */
 export type WalletBalance = ReturnType<typeof toBalance>;
 
 const toManagedRecord = defineToken({
@@ -37,7 +36,7 @@ const toManagedRecord = defineToken({
   decimals,
   hidden: flag(),
 });
-/** A token that the user's list shows or hides. The server names its contract `address`. */
+/** A token in the user's list, shown or hidden. The server names its contract `address`. */
 export const toManagedToken = (data: Data) =>
   toManagedRecord({ ...data, token_address: data.token_address ?? data.address });
 
@@ -46,11 +45,11 @@ const toRecord = defineRecord({
   client_order_id: text(),
   tx_type: word(HistoryTxType),
   status: word(HistoryTxStatus),
-  /** The chain's own id; none until the chain has the transaction. */
+  /** Transaction hash; `undefined` until the transaction is on the chain. */
   tx_hash: text(),
   wallet_address: address,
   create_time: time(),
-  // Only that of its kind is there. Amounts are whole tokens.
+  // Only the part that matches `tx_type` is set. Amounts are in whole tokens.
   transfer_in: optionalPart(defineRecord({ token, amount: decimal, from_address: address })),
   transfer_out: optionalPart(defineRecord({ token, amount: decimal, to_address: address })),
   swap: optionalPart(
@@ -58,9 +57,9 @@ const toRecord = defineRecord({
       in_token: token,
       out_token: token,
       in_amount: decimal,
-      /** What the quote promised. */
+      /** Amount in the quote. */
       out_amount: decimal,
-      /** What the swap gave, once it is mined. */
+      /** Received amount, once the swap is on the chain. */
       result_out_amount: text(),
       contract_address: address,
     }),
@@ -68,25 +67,25 @@ const toRecord = defineRecord({
   approve: optionalPart(defineRecord({ token, amount: decimal, spender_address: address })),
   gas: optionalPart(
     defineRecord({
-      /** Wei for a unit of gas, as is the next one. */
+      /** In wei per unit of gas, like `priority_fee`. */
       base_fee: decimal,
       priority_fee: decimal,
       gas_limit: decimal,
       eth_usd_price: decimal,
-      /** What was paid, in ETH. */
+      /** Paid fee, in ETH. */
       fee_amount: decimal,
     }),
   ),
 });
-/** A kind that goes by a new name shows in what is told of it. */
+/** Parses a transaction. If its type has an unknown name, the existing part decides. */
 export const toHistoryRecord = (data: Data) => {
   const record = toRecord(data);
-  const told = Object.values(HistoryTxType).find((kind) => record[kind]);
-  return { ...record, tx_type: told ?? record.tx_type };
+  const knownType = Object.values(HistoryTxType).find((kind) => record[kind]);
+  return { ...record, tx_type: knownType ?? record.tx_type };
 };
-/** One of the wallet's own transactions. */
+/** A transaction of the user's own wallet. */
 export type HistoryRecord = ReturnType<typeof toHistoryRecord>;
 
-/** Whether the chain has yet to decide; one that is being cancelled may still go through. */
+/** Whether the transaction is pending. One that is being cancelled may still succeed. */
 export const isWaiting = (status: HistoryRecord['status'] | undefined): boolean =>
   status === 'pending' || status === 'cancelling';

@@ -16,14 +16,14 @@ test.each([
   ['USDT', ETH_ADDRESS, '“\u2068USDT\u2069”'],
   ['WETH', `0x${'1'.repeat(40)}`, 'WETH'],
 ])(
-  'a token named %s with the contract %s reads %s, also when it is parsed again',
+  'for the symbol %s with the contract %s, returns %s, also if parsed again',
   (symbol, token_address, shown) => {
     const token = toToken({ token_address, symbol });
     expect([token.symbol, toToken(token).symbol]).toEqual([shown, shown]);
   },
 );
 
-test('where the service tells an approval in a new word, the own transactions say whether it is there', () => {
+test("derives an approval from the user's transactions if its status is unknown", () => {
   const [coin, other] = ['1', '2'].map((digit) => `0x${digit.repeat(40)}`) as [string, string];
   const approve = (status: string, token_address = coin, minutesAgo = 1) =>
     toHistoryRecord({
@@ -46,20 +46,20 @@ test('where the service tells an approval in a new word, the own transactions sa
   expect(judge(approve('success', other), approve('failed'))).toBe('unapproved');
   expect(judge(approve('pending'))).toBe('pending');
   expect(judge(approve('queued'))).toBe('pending');
-  // Then the quote tells.
+  // From here on, the quote decides.
   expect(judge(approve('queued', coin, 11))).toBe('approved');
   expect(judgeFor('2500001')(approve('success'))).toBe('unapproved');
   expect(judge(approve('failed'), approve('success'))).toBe('approved');
   expect(judge(swap, approve('success'))).toBe('unapproved');
 });
 
-test('an approval from here is found by its own id, though the history names no contract, also after a restart', async () => {
+test('recognizes an approval by its id, although the history contains no contract, also after a restart', async () => {
   const token = toToken({ token_address: `0x${'1'.repeat(40)}`, decimals: 6 });
   const fees = { type: 'medium', base_fee: '1', priority_fee: '1', gas_limit: '1', fee: '1' } as const;
   keepSent('9', { token, spender_address: '', amount: '2500000', fees });
-  const told = { tx_type: 'approve', status: 'success', approve: { token: { symbol: 'COIN' } } };
+  const expected = { tx_type: 'approve', status: 'success', approve: { token: { symbol: 'COIN' } } };
   const judgeBy = (complete: typeof withSent) => (tx_id: string, amount: string) =>
-    approvalIn([complete(toHistoryRecord({ ...told, tx_id }))], token.token_address, amount);
+    approvalIn([complete(toHistoryRecord({ ...expected, tx_id }))], token.token_address, amount);
   const judge = judgeBy(withSent);
   expect(judge('9', '2500000')).toBe('approved');
   expect(judge('9', '2500001')).toBe('unapproved');
@@ -73,7 +73,7 @@ test('an approval from here is found by its own id, though the history names no 
   expect(judgeBy(restarted.withSent)('9', '2500000')).toBe('approved');
 });
 
-test('of a new kind or state of transaction, only what is told is shown', () => {
+test('keeps the known data of unknown types and states of transactions', () => {
   const data = {
     status: 'replaced',
     tx_type: 'bridge',
@@ -95,13 +95,13 @@ test('of a new kind or state of transaction, only what is told is shown', () => 
 });
 
 test.each([
-  ['known words', ['slow', 'medium', 'fast'], ['slow 1', 'medium 2', 'fast 3']],
-  ['new words', ['economy', 'standard', 'priority'], ['slow 1', 'medium 2', 'fast 3']],
-  ['one price for all', [], ['slow 10', 'medium 13', 'fast 15']],
-  ['one of four', ['slow', 'medium', 'fast', 'instant'], ['slow 1', 'medium 2', 'fast 3']],
-])('a speed costs what it is offered for: %s', (_, types, told) => {
+  ['known names', ['slow', 'medium', 'fast'], ['slow 1', 'medium 2', 'fast 3']],
+  ['unknown names', ['economy', 'standard', 'priority'], ['slow 1', 'medium 2', 'fast 3']],
+  ['a single price', [], ['slow 10', 'medium 13', 'fast 15']],
+  ['an additional option', ['slow', 'medium', 'fast', 'instant'], ['slow 1', 'medium 2', 'fast 3']],
+])('assigns speeds to fees with %s', (_, types, expected) => {
   const options = types.map((type, place) => ({ type, base_fee: String(place + 1), priority_fee: '0' }));
-  // Servers list them in any order.
+  // The order of the options isn't fixed.
   const { options: read } = toGasPrice({ base_fee: '10', priority_fee: '1', options: options.toReversed() });
-  expect(read.map(({ type, base_fee }) => `${type} ${base_fee}`).toSorted()).toEqual(told.toSorted());
+  expect(read.map(({ type, base_fee }) => `${type} ${base_fee}`).toSorted()).toEqual(expected.toSorted());
 });

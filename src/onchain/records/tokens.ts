@@ -18,18 +18,18 @@ import { named } from '@/network/named';
 import { coined, quoteName } from './coined';
 import { address, blank, decimal, decimals, fact } from './fields';
 
-/** Of the ranks by trend. */
+/** Periods of the rankings by trend. */
 export const PeriodType = { M5: '5m', H1: '1h', H6: '6h', H24: '24h' } as const;
 export type PeriodType = (typeof PeriodType)[keyof typeof PeriodType];
 
-/** Of the ranks by what smart wallets buy. */
+/** Periods of the rankings by purchases of smart wallets. */
 export const DegenPeriodType = { M15: '15m', H1: '1h', H6: '6h', H24: '24h' } as const;
 export type DegenPeriodType = (typeof DegenPeriodType)[keyof typeof DegenPeriodType];
 
-/** Of a token's small price line. */
+/** Periods of a token's small price chart. */
 export type StatisticPeriod = '1D' | '7D' | '30D';
 
-/** How the ranks by trend are ordered. */
+/** Sort orders of the rankings by trend. */
 export const SortKey = named(
   'swaps',
   'price',
@@ -43,13 +43,13 @@ export const SortKey = named(
 );
 export type SortKey = keyof typeof SortKey;
 
-/** Stands for the chain's own coin, which has no contract. It never needs an approval. */
+/** Placeholder address of ETH, which has no contract and needs no approval. */
 export const ETH_ADDRESS = `0x${'e'.repeat(40)}`;
-/** The most decimals that an amount is typed with. */
+/** Maximum number of decimals that users can enter. */
 export const MIN_DISPLAY_DECIMALS = 8;
-/** The contract of USDT on Ethereum. Symbols can be copied, addresses can't. */
+/** Contract of USDT on Ethereum. Tokens are identified by contract, as anyone can copy a symbol. */
 const USDT_ADDRESS = '0xdac17f958d2ee523a2206206994597c13d831ec7';
-/** What every wallet lists, whether it holds any or not. */
+/** Tokens that every wallet lists, even without a balance. */
 export const WALLET_FIXED_TOKEN_LIST: readonly string[] = [ETH_ADDRESS, USDT_ADDRESS];
 
 export const tokenFields = {
@@ -57,13 +57,13 @@ export const tokenFields = {
   symbol: coined.symbol,
   name: coined.name,
   logo: text(),
-  /** 0 is a real one. Without them nothing can be swapped or sent. */
+  /** Can be 0. If `undefined`, the token can't be swapped or sent. */
   decimals,
-  /** Dollars. */
+  /** In US dollars. */
   price: decimal,
-  /** The price's change in a day, in percent: "12.5" is +12.5 %. */
+  /** Price change within a day, in percent: "12.5" is +12.5%. */
   price_24h: decimal,
-  /** Whether the service warns of the token. */
+  /** The server warns of this token. */
   is_show_alert: flag(),
   hot_level: figure(),
 };
@@ -101,7 +101,7 @@ export const defineToken = <Fields extends Record<string, Field<unknown>>>(field
 };
 export const toToken = defineToken(tokenFields);
 export type WalletToken = ReturnType<typeof toToken>;
-/** One for each token that was asked for, in that order, and null for those that nobody knows. */
+/** Returns the known tokens of a price request. Some responses have no addresses, but a `null` for each unknown token. */
 export const toPrices = (reply: Data, asked: readonly string[]): WalletToken[] => {
   const told = requireList(reply, 'tokens');
   const places = Array.isArray(reply.tokens) && reply.tokens.length === asked.length ? reply.tokens : [];
@@ -115,10 +115,10 @@ const toBuyer = defineRecord({ wallet_address: address, avatar: text(), name: te
 
 const rankedFields = {
   ...tokenFields,
-  /** As `price_24h`. */
+  /** In percent, like `price_24h`. */
   price_1h: decimal,
   swaps: figure(),
-  /** Dollars, as are the next two. */
+  /** In US dollars, like `liquidity` and `market_cap`. */
   volume: decimal,
   liquidity: decimal,
   market_cap: decimal,
@@ -129,12 +129,12 @@ const rankedFields = {
   recent_buyers: list(toBuyer),
 };
 const toRankedRecord = defineToken(rankedFields);
-/** A token in a rank or a search. Some lists call its address `address`. */
+/** A token in a ranking or search. Some lists name its contract `address`. */
 export const toRankedToken = (data: Data) =>
   toRankedRecord({ ...data, token_address: data.token_address ?? data.address });
 export type RankedToken = ReturnType<typeof toRankedToken>;
 
-/** What was traded in one of a token's periods. */
+/** Trading statistics of a period. */
 const toActivityOf = (period: string) =>
   defineRecord({
     swaps: { from: `swaps_${period}`, read: toNumberOrNaN },
@@ -160,23 +160,22 @@ const toDetailRecord = defineToken({
   fdv: decimal,
   social_links: optionalPart(defineRecord({ twitter_username: text(), telegram: text(), website: text() })),
 });
-/** All that is known of a token. */
 export const toTokenDetail = (data: Data) => ({
   ...toDetailRecord(data),
-  /** By period. */
+  /** Statistics by period. */
   traded: {
     '5m': statistics['5m'](data),
     '1h': statistics['1h'](data),
     '6h': statistics['6h'](data),
     '24h': statistics['24h'](data),
   } satisfies Record<PeriodType, unknown>,
-  /** Its page on a tracker of tokens, outside the app. */
+  /** Page of the token on an external website. */
   tracker_link: textOf(dataOf(data.link).gmgn),
 });
 export type TokenDetail = ReturnType<typeof toTokenDetail>;
 
 const toSecurityRecord = defineRecord({
-  // What is undefined here is unknown, and no good news.
+  // `undefined` means unknown, which isn't a good sign.
   is_honeypot: fact,
   is_open_source: fact,
   is_liquidity_sufficient: fact,
@@ -189,7 +188,7 @@ const toSecurityRecord = defineRecord({
 });
 export const toTokenSecurity = (data: Data) => ({
   ...toSecurityRecord(data),
-  /** What else its maker has done, by the service's own names. */
+  /** Further facts about the token's creator, named by the server. */
   creator_history: recordsOf(data.creator_history).map(({ key, value }) => ({
     key: textOf(key) ?? '',
     value,

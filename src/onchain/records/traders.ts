@@ -19,7 +19,7 @@ import { named } from '@/network/named';
 import { address, blank, decimal, seconds } from './fields';
 import { toToken, token } from './tokens';
 
-/** What a wallet that trades well goes by. */
+/** Categories of successful wallets. */
 export const DegenTag = named('kol', 'vc', 'smart_degen');
 export type DegenTag = keyof typeof DegenTag;
 
@@ -29,10 +29,10 @@ export type DegenTransactionSide = keyof typeof DegenTransactionSide;
 export const WalletActivityEventType = named('buy', 'sell', 'transferIn', 'transferOut');
 export type WalletActivityEventType = keyof typeof WalletActivityEventType;
 
-/** Of the ranks of traders. */
+/** Periods of the trader rankings. */
 export type TraderPeriodType = '1d' | '7d' | '30d';
 
-/** How long a page of the feeds is. */
+/** Page size of the feeds. */
 export const DEFAULT_DEGEN_PAGE_SIZE = 20;
 
 const personFields = {
@@ -42,18 +42,18 @@ const personFields = {
   twitter_username: text(),
   tag: knownWord(DegenTag),
   ranking: figure(),
-  /** A multiple of the cost: "2.5" is 2.5x. */
+  /** Multiple of the cost: "2.5" is 2.5x. */
   realized_pnl: decimal,
   followers_count: figure(),
 };
 const toPerson = defineRecord(personFields);
-/** Who stands behind a wallet, as far as that is known. */
+/** Known information about the owner of a wallet. */
 export type WalletPerson = ReturnType<typeof toPerson>;
 
 const traderFields = {
   ...personFields,
   wallet_address: address,
-  /** As the service knows it; `useFollows` knows it at once. */
+  /** From the server. `useFollows` also includes changes that are still being saved. */
   followed: flag(),
   pnl_usd: decimal,
   pnl_percent: decimal,
@@ -61,7 +61,7 @@ const traderFields = {
   last_active_timestamp: seconds,
 };
 const toTraderRecord = defineRecord(traderFields);
-/** Some lists call a wallet's address `address`. */
+/** Some lists name the wallet's address `address`. */
 export const toTrader = (data: Data) =>
   toTraderRecord({ ...data, wallet_address: data.wallet_address ?? data.address });
 export type Trader = ReturnType<typeof toTrader>;
@@ -74,13 +74,13 @@ export const toWalletUser = defineRecord({
   eth_balance: decimal,
   daily_profits: list(defineRecord({ time: utcDay(), profit_usd: decimal })),
 });
-/** The page of somebody's wallet. */
+/** Profile of a wallet. */
 export type WalletUser = ReturnType<typeof toWalletUser>;
 
 export const toTrade = defineRecord({
   trade_id: blank,
   transaction_hash: blank,
-  /** The wallet that traded. */
+  /** Wallet that has traded. */
   maker: address,
   side: word(['buy', 'sell']),
   status: word(['ape_in', 'buy_more', 'sell', 'sell_all']),
@@ -93,7 +93,7 @@ export const toTrade = defineRecord({
   user_like: flag(),
   like_count: amount(),
 });
-/** What a trader has bought or sold, as the feeds tell it. */
+/** A purchase or sale in the feeds. */
 export type WalletTrade = ReturnType<typeof toTrade>;
 
 const toHoldingRecord = defineRecord({
@@ -108,9 +108,9 @@ const toHoldingRecord = defineRecord({
   sells: figure(),
   last_active_timestamp: seconds,
 });
-/** The token's own fields stand beside those of the holding. */
+/** The response contains the fields of the token and the holding in one record. */
 export const toHolding = (data: Data) => ({ token: toToken(data), ...toHoldingRecord(data) });
-/** What a trader has of a token, or had. */
+/** A trader's current or former balance of a token. */
 export type Holding = ReturnType<typeof toHolding>;
 
 export const toActivity = defineRecord({
@@ -123,7 +123,7 @@ export const toActivity = defineRecord({
   cost_usd: decimal,
   realized_profit: decimal,
 });
-/** What a wallet has done. */
+/** Transaction of a wallet. */
 export type WalletActivity = ReturnType<typeof toActivity>;
 
 export const toHolder = defineRecord({
@@ -137,7 +137,7 @@ export const toHolder = defineRecord({
 });
 export type TokenHolder = ReturnType<typeof toHolder>;
 
-/** Somebody whom the user follows, and what they have bought of a token. */
+/** A trader followed by the user, with their purchase of a token. */
 export const toRecentBuyer = defineRecord({
   ...traderFields,
   amount: decimal,
@@ -150,7 +150,7 @@ const toMarker = defineRecord({
   side: oneOf(DegenTransactionSide, 'both'),
   trades: figure(),
 });
-/** What a picture tells of a trader's work with a token. Times are milliseconds. */
+/** Data for the poster about a trader's trades with a token. Times are in milliseconds. */
 export const toShareContent = (data: Data) => ({
   candles: recordsOf(data.candles).map(defineRecord({ timestamp: time(), close: decimal })),
   trades: recordsOf(data.trades).map(toMarker),

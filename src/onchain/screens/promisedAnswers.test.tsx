@@ -13,7 +13,7 @@ import WalletHistoryDetailPage from './history/WalletHistoryDetailPage';
 import WalletWithdrawPage from './send/WalletWithdrawPage';
 import WalletAccountSwapPage from './swap/WalletAccountSwapPage';
 
-// The wallet's service sends no more than it has promised: no address that it was asked with, and one price of gas for all.
+// In this mode, the server sends only the documented fields: no addresses that the request contained, and a single gas price.
 
 const { turn } = exchangeForTests();
 beforeEach(async () => {
@@ -25,8 +25,8 @@ afterEach(() => act(discardSheets));
 const pages = { Home: () => 'Home', WalletAccountSwapPage, WalletHistoryDetailPage, WalletWithdrawPage };
 const usdt = WALLET_FIXED_TOKEN_LIST[1] ?? '';
 
-/** What a swap brings has no name that is settled; without any, nothing can be swapped. */
-const nameWhatComesBack = () => {
+/** Adds the received amount to quotes, as its field name isn't documented. */
+const addReceivedAmount = () => {
   const post = Network.post.bind(Network);
   vi.spyOn(Network, 'post').mockImplementation(
     (options) =>
@@ -40,15 +40,15 @@ const nameWhatComesBack = () => {
   );
 };
 
-/** The button of the sheet: the page behind it has one of the same name. */
-const yes = (name: string) =>
+/** Button of the sheet. The page below has one with the same label. */
+const findConfirmation = (name: string) =>
   waitFor(() => {
     const sheet = screen.getAllByRole('dialog').at(-1);
     return within(sheet ?? document.body).getByRole('button', { name });
   });
 
-test('a token is approved and swapped, and what was sent is known again', async () => {
-  nameWhatComesBack();
+test('approves and swaps a token, and recognizes the sent transaction', async () => {
+  addReceivedAmount();
   const user = await openPageForTests(
     { Home: () => 'Home', WalletAccountSwapPage },
     'WalletAccountSwapPage',
@@ -62,12 +62,12 @@ test('a token is approved and swapped, and what was sent is known again', async 
     expect(screen.getByRole('button', { name: 'Allow USDT' })).toHaveProperty('disabled', false),
   );
   await user.click(screen.getByRole('button', { name: 'Allow USDT' }));
-  await user.click(await yes('Allow USDT'));
+  await user.click(await findConfirmation('Allow USDT'));
   await screen.findByText(/^Allowed\./);
   act(discardSheets);
   await turn('clock', { shift: minute });
   await user.click(await screen.findByRole('button', { name: 'Swap 20 USDT for ETH' }, { timeout: 10_000 }));
-  await user.click(await yes('Swap'));
+  await user.click(await findConfirmation('Swap'));
   await screen.findByText(/^Swapping/);
   const { rows } = await firstValueFrom(WalletAccountService.getAssetHistoryList().ask());
   expect(rows[0]?.swap).toMatchObject({
@@ -77,7 +77,7 @@ test('a token is approved and swapped, and what was sent is known again', async 
   });
 }, 30_000);
 
-test('a token is sent, and what still waits can be sped up', async () => {
+test('sends a token, and speeds up a pending transaction', async () => {
   const { rows } = await firstValueFrom(WalletAccountService.getAssetBalanceList().ask());
   const currentCoin = rows.find(({ token_address }) => token_address === usdt);
   const user = await openPageForTests(pages, 'WalletWithdrawPage', { currentCoin });
@@ -86,9 +86,9 @@ test('a token is sent, and what still waits can be sped up', async () => {
   const send = () => screen.getByRole('button', { name: 'Send' });
   await waitFor(() => expect(send()).toHaveProperty('disabled', false));
   await user.click(send());
-  // Another one waits already.
+  // Another transaction is already pending.
   await user.click(await screen.findByRole('button', { name: 'Send all the same' }));
-  await user.click(await yes('Send'));
+  await user.click(await findConfirmation('Send'));
   await screen.findByText(/^On its way/);
   const [latest, ...earlier] = (await firstValueFrom(WalletAccountService.getAssetHistoryList().ask())).rows;
   expect(latest?.transfer_out).toMatchObject({ token: { token_address: usdt }, amount: '12.5' });
@@ -102,11 +102,11 @@ test('a token is sent, and what still waits can be sped up', async () => {
     expect(screen.getByRole('button', { name: 'Continue' })).toHaveProperty('disabled', false),
   );
   await user.click(screen.getByRole('button', { name: 'Continue' }));
-  await user.click(await yes('Speed up'));
+  await user.click(await findConfirmation('Speed up'));
   await screen.findByText(/^It goes with the higher fee/);
 }, 30_000);
 
-test('what was asked for by its address has that address', async () => {
+test('adds addresses from the request to the response', async () => {
   const ask = firstValueFrom;
   const [first, ...others] = await ask(WalletAccountService.getUserFollowList().ask());
   const followed = first?.wallet_address ?? '';
@@ -127,7 +127,7 @@ test('what was asked for by its address has that address', async () => {
   ]);
 });
 
-test('a slippage and an address to open can come bare', async () => {
+test('accepts a slippage and a URL as plain texts', async () => {
   vi.spyOn(Network, 'get').mockImplementation(
     ({ url }) =>
       of(url.endsWith('/recommend_slippage') ? '0.5' : 'https://x.test/ask?oauth_token=asked') as never,

@@ -3,7 +3,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
 import { WalletAccountService } from '@/onchain/requests';
 
-/** Whether a text means a token: by its symbol, its name, or the whole of its contract's address. */
+/** Whether a text matches a token: part of its symbol or name, or its whole contract address. */
 export const isFoundBy = (
   { token_address, symbol, name }: { token_address: string; symbol: string; name: string },
   text: string,
@@ -14,7 +14,7 @@ export const isFoundBy = (
   return symbol.toLowerCase().includes(wanted) || name.toLowerCase().includes(wanted);
 };
 
-/** Tokens of the chain that a text means; without a text, those that many have. */
+/** Tokens that match a text, or popular ones without a text. */
 export const useTokenSearch = (text: string) => {
   const keyword = useRested(text.trim());
   const question = keyword

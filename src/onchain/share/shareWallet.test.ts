@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import * as sharing from '@/component/toast/shareOrCopy';
 import { shareWallet } from './shareWallet';
 
-test('quick taps share once, also where sharing is over at once', async () => {
+test('shares once after several quick taps, even if sharing ends immediately', async () => {
   vi.useFakeTimers();
   const share = vi.spyOn(sharing, 'shareOrCopy').mockResolvedValue();
   const tap = () => void shareWallet({ scene: 'my_wallet', title: 'Mine ', link: 'https://velkor.test' });

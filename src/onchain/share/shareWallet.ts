@@ -5,10 +5,10 @@ import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
 import { hosts } from '@/network/request/ask';
 import { WalletReportUtils } from '@/onchain/reports';
 
-/** Titles end where these may begin. */
+/** Appended to the title, which ends with a separator. */
 export const SHARE_HASH_TAGS = '#Trelm #Velkor';
 
-/** Where the user was when they shared something. */
+/** Page from which something was shared. */
 export type ShareDetailFromScene =
   | 'personal'
   | 'history_detail'
@@ -20,7 +20,7 @@ export type ShareDetailFromScene =
   | 'view_trelm_wallet_pnl'
   | 'swap_success';
 
-/** A link that opens a page of the wallet. Whoever signs up by it was invited by the user. */
+/** Link to a page of the wallet. Contains the user's referral code for new users. */
 export const walletLink = (page: string, payload: Readonly<Record<string, string | object>>): string =>
   buildVelkorLink({
     origin: process.env.EXPO_PUBLIC_LINK_HOST ?? hosts().webHost,
@@ -35,15 +35,15 @@ interface Shared {
   link: string;
 }
 
-/** The same in words. */
+/** Text with title and link. */
 export const shareMessage = ({ title, link }: Shared): string => `${title}${SHARE_HASH_TAGS}\n${link}`;
 
-/** Milliseconds in which further taps belong to the first one. */
-const burst = 500;
+/** Milliseconds in which further taps are ignored. */
+const ignoreTime = 500;
 
 let isSharing = false;
 
-/** Hands a page of the wallet to the phone's other apps. */
+/** Shares a page of the wallet with other apps. */
 export const shareWallet = async ({
   scene,
   ...shared
@@ -51,7 +51,7 @@ export const shareWallet = async ({
   if (isSharing) return;
   isSharing = true;
   WalletReportUtils.reportShareLinkButton(scene);
-  const over = firstValueFrom(timer(burst));
+  const over = firstValueFrom(timer(ignoreTime));
   await shareOrCopy(shareMessage(shared));
   await over;
   isSharing = false;

@@ -1,7 +1,7 @@
 import { AddressUtils } from '@/onchain/address';
 import type { WalletPerson } from '@/onchain/records/traders';
 
-/** What others read of a wallet. How the user calls it is nobody else's business. */
+/** Public name of a wallet. The user's own name for it is never shared. */
 export const sharedNameOf = (
   wallet_address: string,
   { name, twitter_name }: Partial<Pick<WalletPerson, 'name' | 'twitter_name'>>,

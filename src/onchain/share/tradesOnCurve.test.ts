@@ -6,7 +6,7 @@ const candlesOf = (count: number) =>
   Array.from({ length: count }, (_, i) => ({ timestamp: i, close: String(i + 1) }));
 const trade = (timestamp: number, side: DegenTransactionSide) => ({ timestamp, side, trades: 1 });
 
-test('a long time is told by fewer prices, its first and its last among them', () => {
+test('reduces many prices to a few, and keeps the first and the last', () => {
   expect(tradesOnCurve({ candles: candlesOf(60), trades: [] }).prices).toHaveLength(60);
   const { prices } = tradesOnCurve({ candles: candlesOf(61), trades: [] });
   const between = Array.from({ length: 57 }, (_, i) => Math.round(((i + 1) * 61) / 58)).filter(
@@ -15,7 +15,7 @@ test('a long time is told by fewer prices, its first and its last among them', (
   expect(prices).toEqual([1, ...between.map((at) => at + 1), 61]);
 });
 
-test('trades stand at the price of their time', () => {
+test('places trades at the price of their time', () => {
   const candles = [
     { timestamp: 30, close: '3' },
     { timestamp: 20, close: 'NaN' },
@@ -38,4 +38,4 @@ test.each([
   [19, 0],
   [20, 1],
   [21, 1],
-])('%i stands at %i', (time, at) => expect(getCorrespondingX(time, [10, 20])).toBe(at));
+])('returns the index for %i: %i', (time, at) => expect(getCorrespondingX(time, [10, 20])).toBe(at));

@@ -1,32 +1,32 @@
 import { toWalletNormalPrice } from '@/onchain/amounts';
 import type { DegenTransactionSide, ShareContent } from '@/onchain/records/traders';
 
-/** More prices than these would be no clearer on a small picture. */
-const mostPoints = 60;
+/** More points aren't visible on a small chart. */
+const maxPoints = 60;
 
-/** The first and the last of many, and as many between them as a picture has room for. */
+/** Picks evenly distributed items, including the first and the last. */
 const sampled = <Item>(items: readonly Item[]): readonly Item[] => {
-  if (items.length <= mostPoints) return items;
+  if (items.length <= maxPoints) return items;
   const last = items.length - 1;
   const places = new Set([0, last]);
-  for (let i = 1; i < mostPoints; i++)
-    places.add(Math.min(last, Math.round((i * items.length) / (mostPoints - 2))));
+  for (let i = 1; i < maxPoints; i++)
+    places.add(Math.min(last, Math.round((i * items.length) / (maxPoints - 2))));
   return items.filter((_, place) => places.has(place));
 };
 
-/** The last of some rising times that is no later; -1 before the first. */
+/** Index of the last time that isn't later than `time`; -1 if there is none. `times` are sorted. */
 export const getCorrespondingX = (time: number, times: readonly number[]): number => {
   const later = times.findIndex((other) => other > time);
   return later === -1 ? times.length - 1 : later - 1;
 };
 
 interface Mark {
-  /** The price at which it stands, by its place. */
+  /** Index of the price. */
   at: number;
   side: DegenTransactionSide;
 }
 
-/** How a token's price has moved, and where somebody has bought and sold it. */
+/** Prices of a chart, and the positions of purchases and sales. */
 export const tradesOnCurve = ({ candles, trades }: Pick<ShareContent, 'candles' | 'trades'>) => {
   const points = sampled(candles)
     .toSorted((a, b) => a.timestamp - b.timestamp)

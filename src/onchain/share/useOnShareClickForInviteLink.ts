@@ -4,7 +4,7 @@ import { sharedNameOf } from './sharedNameOf';
 import { type ShareDetailFromScene, shareWallet, walletLink } from './shareWallet';
 import { useProfitText } from './useProfitText';
 
-/** Invites others to look at a wallet. */
+/** Returns a function that shares a wallet's profile. */
 export const useOnShareClickForInviteLink = (scene: ShareDetailFromScene) => {
   const st = useStr();
   const profitText = useProfitText();

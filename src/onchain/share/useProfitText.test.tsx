@@ -5,7 +5,7 @@ import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { useProfitText } from './useProfitText';
 
-test('a loss is called one, also where nobody knows what it is of the cost', async () => {
+test('names a loss correctly, also without a percentage', async () => {
   dispatch(LANGUAGE_LOADED, await createAppLangInfo('zh-CN'));
   const { result } = renderHook(useProfitText);
   const wordsOf = (usd: string, percent?: string) => result.current(usd, percent).slice(0, 2);

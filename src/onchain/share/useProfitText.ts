@@ -2,10 +2,10 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnown, useFigures } from '@/onchain/amounts';
 
-/** In these languages a word says first which way it went. */
+/** In these languages, the text starts with "profit" or "loss". */
 const namesDirection = new Set(['zh-CN', 'zh-TW']);
 
-/** What somebody has gained, as a part of a sentence; empty where that is nothing, or unknown. */
+/** Profit as part of a sentence; empty if it is 0 or unknown. */
 export const useProfitText = () => {
   const st = useStr();
   const locale = useLocale();

@@ -19,14 +19,14 @@ import { tradesOnCurve } from './tradesOnCurve';
 import { useProfitText } from './useProfitText';
 
 interface Shared {
-  /** Whose trades they are. */
+  /** Wallet whose trades are shared. */
   wallet_address: string;
   token: Pick<WalletToken, 'token_address' | 'symbol' | 'logo'>;
-  /** The user's own: how much money it was is told only if they want that. */
+  /** The user's own trades: amounts are hidden unless the user shows them. */
   isOwn?: boolean;
 }
 
-/** Older apps can't open the link. */
+/** Earlier versions of the app can't open the link. */
 const minVersion = '20303012';
 const notes: Record<DegenTransactionSide, { tone: PosterTone; letter: string }> = {
   buy: { tone: 'rise', letter: 'B' },
@@ -34,7 +34,7 @@ const notes: Record<DegenTransactionSide, { tone: PosterTone; letter: string }> 
   both: { tone: 'plain', letter: '±' },
 };
 
-/** Opens a picture of what somebody has made of a token, with the way to their trades. */
+/** Returns a function that opens a poster about a wallet's profit with a token. */
 export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
   const st = useStr();
   const tagTexts = useTagTexts();
@@ -45,7 +45,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
     const { wallet_address: maker, token, isOwn = false } = shared;
     const { symbol, token_address: t, logo } = token;
     const name = sharedNameOf(maker, person);
-    const { kind, gain: merit } = tagTexts(person);
+    const { kind, gain: multiple } = tagTexts(person);
     const followers = person.followers_count > 0 && st('feed_followers', { count: person.followers_count });
     const { realized_profit, unrealized_profit, profit_percent, holding_seconds: held } = content;
     const { day, hour } = DateUtils.getTimeLasting(held * second);
@@ -55,9 +55,9 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
       { label: st('onchain_token_realized'), usd: realized_profit },
       { label: st('onchain_token_unrealized'), usd: unrealized_profit },
     ];
-    // Where there is only one, it is the whole.
+    // The total is enough if only one of them is set.
     const areBoth = isKnown(profit_percent) && kinds.every(({ usd }) => isKnown(usd) && Number(usd) !== 0);
-    const told = areBoth && !gain.isZero() ? kinds : [];
+    const shownKinds = areBoth && !gain.isZero() ? kinds : [];
     const profit = profitText(gain.toFixed(), profit_percent);
     const title = profit
       ? st('trade_wallet_degen_detail_share_link_title', { name, symbol, profit })
@@ -65,15 +65,15 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
     const link = walletLink('WalletDegenDetailPage', { maker, t, minVersion });
     return {
       title: symbol,
-      tags: [name, kind, merit, followers].filter((tag) => typeof tag === 'string'),
-      // A symbol proves nothing: only the chain's own coin gets a picture of ours.
+      tags: [name, kind, multiple, followers].filter((tag) => typeof tag === 'string'),
+      // Images of the app are used for ETH only, as other tokens can copy a symbol.
       ...(t === ETH_ADDRESS ? { coin: 'ETH' } : logo && isSafePicture(logo) && { face: logo }),
       main: returnFigure(
         st('onchain_poster_gain'),
         isKnown(profit_percent) ? new SafeDecimal(profit_percent).div(100) : undefined,
       ),
-      // Both are parts of one cost.
-      others: told.map(({ label, usd }) =>
+      // Both are relative to the same cost.
+      others: shownKinds.map(({ label, usd }) =>
         returnFigure(label, new SafeDecimal(usd).div(gain).times(profit_percent).div(100)),
       ),
       curve: prices,
@@ -99,7 +99,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
             ]
           : []),
       ],
-      choices: told.map(({ label, usd }) => ({
+      choices: shownKinds.map(({ label, usd }) => ({
         title: label,
         value: dollars(usd, { sign: 'always' }),
         isAmount: true,

@@ -1,5 +1,5 @@
 import { WalletAccountService } from '@/onchain/requests';
 
-/** What the network would need to approve a token for the router. */
+/** Gas limit of the approval of a token. */
 export const approvalGas = (token_address: string, spender_address: string) =>
   WalletAccountService.simulateSwapApprove({ token_address, spender_address });

@@ -7,19 +7,19 @@ import type { Approval, ApproveStatus, toApproval } from '@/onchain/records/oper
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import { WalletAccountService } from '@/onchain/requests';
 
-/** An approval in a state without a known word has been settled by then. */
-const settledAfter = 10 * minute;
+/** Milliseconds after which an approval with an unknown status counts as completed. */
+const maxPendingTime = 10 * minute;
 
-/** Whether an approval is known to be for less than this, in smallest units. */
+/** Whether an approval is known to be for less than this amount in smallest units. */
 const isForLess = ({ token, amount }: NonNullable<HistoryRecord['approve']>, asked: string): boolean =>
   token.decimals !== undefined &&
   isKnown(amount) &&
   new SafeDecimal(convertEthToWei(amount, token.decimals)).lessThan(asked);
 
 /**
- * What the user's own transactions, the newest first, tell of an approval. Each one holds for one swap; one that may be on its
- * way is not given a second time, for each costs a fee. Where nobody can tell for long, the quote does: there is none for what
- * the router may not take.
+ * Derives the status of an approval from the user's transactions, newest first. An approval is valid for one swap. One that may be
+ * pending isn't requested again, as each costs a fee. If its status stays unknown, the quote decides, as there is none without an
+ * approval.
  */
 export const approvalIn = (
   history: readonly HistoryRecord[],
@@ -33,11 +33,11 @@ export const approvalIn = (
       status !== 'cancelled',
   );
   if (!last?.approve || isForLess(last.approve, amount)) return 'unapproved';
-  const isSettled = last.status === 'unknown' && !(now() - last.create_time < settledAfter);
+  const isSettled = last.status === 'unknown' && !(now() - last.create_time < maxPendingTime);
   return last.status === 'success' || isSettled ? 'approved' : 'pending';
 };
 
-/** Whether the router may take this much of a token. Where the service has a word for it that isn't known, the history tells. */
+/** Whether the contract may use this amount. If the server sends an unknown status, the user's transactions decide. */
 export const approveStatus = (token_address: string, amount: string) => {
   const { key, ask } = WalletAccountService.queryApproveStatus(token_address, amount);
   const complete = ({ approve_status, ...approval }: ReturnType<typeof toApproval>): Observable<Approval> =>

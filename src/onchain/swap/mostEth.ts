@@ -17,7 +17,7 @@ interface Wanted {
   gasType: GasOptionType;
 }
 
-/** What the network takes to swap all of a balance. Where it can't pay for that either, the reserve alone has to do. */
+/** Estimated fee to swap the whole balance. 0 if the balance is too low for an estimate; then only the reserve is kept. */
 const feeForAll = async ({ in_token, out_token, balance, slippage, price, gasType }: Wanted) => {
   const asked = askedFor({ in_token, out_token }, balance, slippage);
   if (!asked) return '0';
@@ -30,7 +30,7 @@ const feeForAll = async ({ in_token, out_token, balance, slippage, price, gasTyp
   }
 };
 
-/** How much ETH can be swapped, and how much stays for the network's fees. */
+/** Maximum amount of ETH for a swap, and the part that is kept for fees. */
 export const findMostEth = async (wanted: Wanted) => {
   const fee = await feeForAll(wanted);
   return { most: mostEthOf(wanted.balance, fee), kept: new SafeDecimal(fee).plus(gasReserve).toFixed() };

@@ -4,11 +4,11 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { useStoredText } from '@/network/store/useStoredText';
 import { isRecord } from '@/network/values';
 
-/** What one tap trades. */
+/** Preset amounts of quick trades. */
 export interface QuickSwapSetting {
   /** In ETH. */
   buyAmount: string;
-  /** Of what the user has, in percent. */
+  /** Percent of the balance. */
   sellPercent: string;
 }
 
@@ -33,7 +33,7 @@ const readSetting = (text: string | undefined): QuickSwapSetting => {
   };
 };
 
-/** The user's own setting, which this device keeps. */
+/** The user's setting, stored on this device. */
 export const useQuickSetting = (): QuickSwapSetting => readSetting(useStoredText(key));
 
 export const keepQuickSetting = (setting: QuickSwapSetting) => StorageUtils.setObject(key, setting);

@@ -1,23 +1,23 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { GasOptionType } from '@/onchain/records/operations';
 
-// In percent.
+// Slippage limits in percent
 export const MIN_SLIPPAGE = 0.05;
 export const NORMAL_SLIPPAGE = 5;
 export const MAX_SLIPPAGE = 50;
-/** Taken where the service recommends none. */
+/** Default if the server recommends none. */
 export const USUAL_SLIPPAGE = '1';
 
-/** How a swap is made: by how much its price may move meanwhile, and what the network is paid. */
+/** Slippage limit and speed of a swap. */
 export interface SwapSettings {
-  /** In percent; nothing where the recommended one is taken. */
+  /** Percent; `undefined` for the recommended limit. */
   newSlippage?: string;
   gasType: GasOptionType;
 }
 
 export const usualSettings: SwapSettings = { gasType: 'medium' };
 
-/** Less makes every swap fail, and more gives everything away. */
+/** Lower limits would make every swap fail, and higher ones allow extreme losses. */
 export const isSlippageAllowed = (slippage: string): boolean => {
   const percent = new SafeDecimal(slippage);
   return percent.greaterThanOrEqualTo(MIN_SLIPPAGE) && percent.lessThanOrEqualTo(MAX_SLIPPAGE);

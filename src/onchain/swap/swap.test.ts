@@ -13,11 +13,11 @@ import { warningsOf } from './warnings';
 
 beforeAll(() => loadTexts());
 
-// Nobody needs to tell the decimals of the chain's own coin.
+// ETH always has 18 decimals, so they are omitted here.
 const eth = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', price: '3000' });
 const coin = toToken({ token_address: `0x${'12'.repeat(20)}`, symbol: 'FROG', decimals: 6, price: '2' });
 
-test('parts of a balance are never more than there is', () => {
+test('rounds shares of a balance down', () => {
   expect(shareOf('1.000003', 25, 6)).toBe('0.25');
   expect(shareOf('1.000003', 50, 6)).toBe('0.500001');
   expect(shareOf('7', 50, 0)).toBe('3');
@@ -29,7 +29,7 @@ test('parts of a balance are never more than there is', () => {
   expect(soldOf('1.23456789', '50', 6)).toBe('0.617283');
 });
 
-test('a quote is asked for in smallest units, and only when all is known', () => {
+test('requests quotes in smallest units, and only if all data is known', () => {
   const unitsOf = (amount: string, in_token: WalletToken, slippage?: string) =>
     askedFor({ in_token, out_token: in_token === eth ? coin : eth }, amount, slippage)?.in_amount;
   expect(unitsOf('1.5', eth, '0.5')).toBe(`15${'0'.repeat(17)}`);
@@ -41,7 +41,7 @@ test('a quote is asked for in smallest units, and only when all is known', () =>
   expect(unitsOf('1', { ...coin, decimals: undefined }, '0.5')).toBeUndefined();
 });
 
-test('a quote in numbers, which keep no more than 17 digits, answers the amount that was asked for', async () => {
+test('accepts a quote with numbers, which have at most 17 exact digits', async () => {
   const asked = {
     in_token: '0x1',
     out_token: '0x2',
@@ -94,25 +94,25 @@ test.each<[string, SwapFacts, string[], boolean]>([
   ['nothing', facts, [], false],
   ['an unchecked token', { ...facts, security: undefined, isSecurityFailed: true }, ['checked'], true],
   [
-    'nothing where an unchecked token is sold',
+    'nothing if an unchecked token is sold',
     { ...selling, isSecurityFailed: true, security: undefined },
     ['checked'],
     false,
   ],
   [
-    'a trap',
+    "a token that can't be sold",
     { ...facts, security: toTokenSecurity({ ...sound, is_honeypot: true }) },
     ['not sold again'],
     true,
   ],
   [
-    'a trap that can be sold after all',
+    'nothing if such a token can be sold after all',
     { ...selling, security: toTokenSecurity({ ...sound, is_honeypot: true }) },
     [],
     false,
   ],
   [
-    'a tax on selling',
+    'a tax on sales',
     { ...selling, security: toTokenSecurity({ ...sound, sell_tax_percent: '12' }) },
     ['12% of this trade'],
     false,
@@ -127,9 +127,9 @@ test.each<[string, SwapFacts, string[], boolean]>([
     ['found risky', '12% of this trade'],
     false,
   ],
-  ['a refusal', { ...facts, quote: undefined, quoteError: { code: 40010900 } }, ['refuse'], true],
+  ['a refused quote', { ...facts, quote: undefined, quoteError: { code: 40010900 } }, ['refuse'], true],
   [
-    'a refusal before the approval',
+    'nothing if the quote is refused before the approval',
     {
       ...selling,
       approval: { ...approval, approve_status: 'unapproved' },
@@ -138,30 +138,30 @@ test.each<[string, SwapFacts, string[], boolean]>([
     [],
     false,
   ],
-  ['no ETH left for the fee', { ...facts, amount: '1.9995' }, ['Keep 0.001 ETH'], true],
+  ['missing ETH for the fee', { ...facts, amount: '1.9995' }, ['Keep 0.001 ETH'], true],
   [
-    'no ETH left, and no quote to tell the fee',
+    'missing ETH for the fee, without a quote',
     { ...facts, amount: '2', quote: undefined, fees: undefined, quoteError: { code: 40011200 } },
     ['Keep 0.005 ETH'],
     true,
   ],
-  ['too small a balance', { ...facts, amount: '3' }, ['balance'], true],
-  ['no ETH for the fee', { ...selling, ethBalance: '0' }, ['too little ETH'], true],
+  ['an insufficient balance', { ...facts, amount: '3' }, ['balance'], true],
+  ['missing ETH for the fee of another token', { ...selling, ethBalance: '0' }, ['too little ETH'], true],
   [
-    'what forbids, behind what only warns',
+    'the preventing problem after a less severe one',
     { ...facts, amount: '3', security: toTokenSecurity({ ...sound, is_open_source: false }) },
     ["isn't public", 'balance'],
     true,
   ],
   ['a high slippage', { ...facts, slippage: '9' }, ['9%'], false],
-  ['a fee above the worth', { ...facts, quote: { ...quote, out_amount: '1000000' } }, ['fee'], false],
-])('before a swap, one is warned of %s', (_, given, texts, isForbidden) => {
+  ['a fee above the value', { ...facts, quote: { ...quote, out_amount: '1000000' } }, ['fee'], false],
+])('warns of %s', (_, given, texts, isForbidden) => {
   const warnings = warningsOf(given, $st);
   expect(warnings.map(({ message }) => message)).toEqual(texts.map((text) => expect.stringContaining(text)));
   expect(warnings.some(({ isDangerous }) => isDangerous)).toBe(isForbidden);
 });
 
-test("a maker's history counts from ten on, and none is unknown", () => {
+test('warns of a creator with ten or more worthless tokens, and treats a missing history as unknown', () => {
   const safe = (value: string) => ({ riskLevel: 'Safe', value });
   const warning = (value: string) => ({ riskLevel: 'Warning', value });
   expect(getMultipleValue(undefined)).toBe('Unknown');
@@ -188,9 +188,9 @@ const allTold = {
   top_10_percent: '9',
 };
 test.each([
-  ['all is told', history, false],
-  ['a part of it is told', history.slice(1), true],
-  ['none of it is told', undefined, true],
-])("what can't be checked of a token, when of its maker's history %s", (_, creator_history, expected) =>
+  ['is complete', history, false],
+  ['is incomplete', history.slice(1), true],
+  ['is missing', undefined, true],
+])("whether checks are missing if the creator's history %s", (_, creator_history, expected) =>
   expect(isPartlyUnknown(toTokenSecurity({ ...allTold, creator_history }))).toBe(expected),
 );

@@ -4,53 +4,53 @@ import type { ChosenFees, Choices } from '@/onchain/operations/choices';
 import type { Approval, RouteQuote } from '@/onchain/records/operations';
 import { ETH_ADDRESS, type TokenSecurity, type WalletToken } from '@/onchain/records/tokens';
 
-/** Two different tokens, of which one is paid for the other. */
+/** Paid and received token. They are never the same. */
 export interface SwapPair {
   in_token: WalletToken;
   out_token: WalletToken;
 }
 
-/** All that decides whether a swap is sound. What is missing isn't known yet, or can't be. */
+/** All data that affects a swap. Missing values are loading, or unavailable. */
 export interface SwapFacts extends SwapPair {
-  /** What is paid, in whole tokens. */
+  /** Paid amount in whole tokens. */
   amount: string;
-  /** Of the token that is paid, in whole tokens. */
+  /** Balance of the paid token, in whole tokens. */
   balance?: string;
   ethBalance?: string;
   quote?: RouteQuote;
   quoteError?: unknown;
   fees?: ChosenFees;
-  /** Dollars. */
+  /** In US dollars. */
   ethPrice?: string;
-  /** Whether the router may take what is paid. ETH needs no approval. */
+  /** Whether the contract may use the paid amount. ETH needs no approval. */
   approval?: Approval;
-  /** Of the token that `judgedToken` names. */
+  /** Security checks of the token that `judgedToken` returns. */
   security?: TokenSecurity;
-  /** Nobody can tell what the token is like. */
+  /** The security checks failed to load. */
   isSecurityFailed: boolean;
-  /** In percent, as it is taken, and as it is recommended. */
+  /** Slippage limit in percent: the selected and the recommended one. */
   slippage?: string;
   recommendedSlippage?: string;
-  /** Nobody knows whether the same was swapped before. */
+  /** An earlier swap with the same values has had no response. */
   isUnanswered?: boolean;
 }
 
 export const isEth = ({ token_address }: Pick<WalletToken, 'token_address'>): boolean =>
   token_address === ETH_ADDRESS;
 
-/** Of a swap, the token whose result can be told: nobody has one with ETH, which is what all others are counted in. */
+/** Token of a swap for which a profit can be calculated. ETH has none, as costs are counted in ETH. */
 export const tokenWithResult = ({ in_token, out_token }: SwapPair): WalletToken | undefined => {
   const token = isEth(out_token) ? in_token : out_token;
   return token.token_address && !isEth(token) ? token : undefined;
 };
 
-/** Which one could be a trap: the one that is bought, or the one that is sold for ETH. */
+/** Token whose security has to be checked: the received one, or the one that is sold for ETH. */
 export const judgedToken = ({ in_token, out_token }: SwapPair): WalletToken =>
   isEth(out_token) ? in_token : out_token;
 
 /**
- * An earlier try may have taken what is missing for the same now, the approval included: the next one looks for that first.
- * Without a quote there is none.
+ * An unanswered swap with the same values may have used balance and approval. The retry looks for it first, so both aren't required.
+ * It still needs a quote.
  */
 export const mayBeSwapped = ({ isUnanswered, quote }: Pick<SwapFacts, 'isUnanswered' | 'quote'>): boolean =>
   isUnanswered === true && quote !== undefined;
@@ -58,26 +58,28 @@ export const mayBeSwapped = ({ isUnanswered, quote }: Pick<SwapFacts, 'isUnanswe
 export const isApproved = (facts: SwapFacts): boolean =>
   isEth(facts.in_token) || facts.approval?.approve_status === 'approved' || mayBeSwapped(facts);
 
-/** A token with its price of now. All else stays as it was known: a record of prices tells no more for sure. */
+/** Updates the price of a token. Other fields are kept, as price records can be incomplete. */
 export const withPrice = (token: WalletToken, prices: readonly WalletToken[] = []): WalletToken => {
-  const now = prices.find(({ token_address }) => token_address === token.token_address);
-  return now && isKnown(now.price) ? { ...token, price: now.price, price_24h: now.price_24h } : token;
+  const latest = prices.find(({ token_address }) => token_address === token.token_address);
+  return latest && isKnown(latest.price)
+    ? { ...token, price: latest.price, price_24h: latest.price_24h }
+    : token;
 };
 
-/** What is bought, in whole tokens: as the quote promises, and at least. */
+/** Expected and minimum received amount of a quote, in whole tokens. */
 export const boughtOf = (quote: RouteQuote | undefined, { decimals }: WalletToken) => ({
   amount: convertWeiToEth(quote?.out_amount ?? 'NaN', decimals),
   least: convertWeiToEth(quote?.min_out_amount ?? 'NaN', decimals),
 });
 
-/** What an amount is worth in dollars; "NaN" where nobody knows. */
+/** Value in US dollars; "NaN" if the price is unknown. */
 export const worthOf = (amount: string, price: string | undefined): string =>
   new SafeDecimal(amount).times(price ?? 'NaN').toFixed();
 
-/** The swap as it is shown now; nothing while it isn't known what it costs, or whether that can be paid. */
+/** The swap to confirm; `undefined` while the quote, fees or balances are loading. */
 export const swapChoice = (facts: SwapFacts, is_auto: boolean): Choices['swap'] | undefined => {
   const { in_token, out_token, fees, balance, ethBalance, approval } = facts;
-  // Whoever may take the tokens swaps them.
+  // The contract that has the approval must also execute the swap.
   const quote = facts.quote && {
     ...facts.quote,
     contract_address: approval?.contract_address || facts.quote.contract_address,

@@ -10,23 +10,23 @@ import type { RouteQuote } from '@/onchain/records/operations';
 import { WalletAccountService } from '@/onchain/requests';
 import type { SwapPair } from './swapFacts';
 
-/** Seconds after which a quote is asked for anew, while it is looked at, and for which it can be confirmed. */
+/** Seconds between updates of a visible quote, and until its confirmation expires. */
 export const COUNT_DOWN = 12;
-/** Milliseconds without a key, after which an amount is asked for. */
+/** Milliseconds without typing before a quote is requested. */
 const pause = 500;
 
 type Asked = Parameters<typeof WalletAccountService.postSwapRoute>[0];
 
 const isUnits = (text: string) => /^\d+$/.test(text);
 
-/** The service need not say again what it was asked. As a number, an amount comes back without its last digits. */
-const isAnswerTo = (asked: Asked, quote: RouteQuote): boolean =>
+/** Whether a quote matches its request. Repeated fields are optional. Amounts sent as numbers have lost their last digits. */
+const isQuoteFor = (asked: Asked, quote: RouteQuote): boolean =>
   (['in_token', 'out_token'] as const).every((name) => quote[name] === '' || quote[name] === asked[name]) &&
   (quote.in_amount === '' || Number(quote.in_amount) === Number(asked.in_amount)) &&
   [quote.out_amount, quote.gas_limit].every(isUnits);
 
-/** The least that comes back: the service may have reckoned it with the slippage that it recommends. */
-const leastOf = ({ out_amount, min_out_amount, slippage }: RouteQuote, asked: Asked): string =>
+/** Minimum received amount. Calculated here if the server has used its recommended slippage instead of the requested one. */
+const minReceivedOf = ({ out_amount, min_out_amount, slippage }: RouteQuote, asked: Asked): string =>
   isUnits(min_out_amount) && new SafeDecimal(slippage).equals(asked.slippage)
     ? min_out_amount
     : new SafeDecimal(100)
@@ -35,7 +35,7 @@ const leastOf = ({ out_amount, min_out_amount, slippage }: RouteQuote, asked: As
         .times(out_amount)
         .toFixed(0, SafeDecimal.ROUND_DOWN);
 
-/** What a swap would bring, with the slippage that was chosen. An answer to another question is none. */
+/** Quote for a swap with the requested slippage limit. Fails if the response is for another request. */
 export const swapQuote = (asked: Asked): Question<RouteQuote> => {
   const { key, ask } = WalletAccountService.postSwapRoute(asked);
   return {
@@ -43,21 +43,21 @@ export const swapQuote = (asked: Asked): Question<RouteQuote> => {
     ask: () =>
       ask().pipe(
         map((quote) => {
-          if (!isAnswerTo(asked, quote)) throw new Error($st('onchain_error'));
-          return { ...quote, ...asked, min_out_amount: leastOf(quote, asked) };
+          if (!isQuoteFor(asked, quote)) throw new Error($st('onchain_error'));
+          return { ...quote, ...asked, min_out_amount: minReceivedOf(quote, asked) };
         }),
       ),
   };
 };
 
-/** By then a price is looked at again before it is sent: a proof can take minutes. */
-const sureFor = 2 * COUNT_DOWN * 1000;
-/** The price that was confirmed can't be had any more. */
+/** Milliseconds after which a quote is checked again before sending, as the verification can take minutes. */
+const maxQuoteAge = 2 * COUNT_DOWN * 1000;
+/** Error code: the confirmed price is no longer available. */
 export const PRICE_OVER = 'E_PRICE_OVER';
 
-/** Whether the least that the user has agreed to would still come of a swap: the network takes its fee in any case. */
+/** Throws if a swap would no longer bring the confirmed minimum. Sending it would cost the network fee even then. */
 export const stillHolds = ({ quoted_at, ...quote }: RouteQuote): Observable<true> => {
-  if (now() - quoted_at < sureFor) return of(true);
+  if (now() - quoted_at < maxQuoteAge) return of(true);
   const { in_token, out_token, in_amount, slippage, min_out_amount } = quote;
   return from(swapQuote({ in_token, out_token, in_amount, slippage }).ask()).pipe(
     map(({ out_amount }) => new SafeDecimal(out_amount).greaterThanOrEqualTo(min_out_amount)),
@@ -69,10 +69,7 @@ export const stillHolds = ({ quoted_at, ...quote }: RouteQuote): Observable<true
   );
 };
 
-/**
- * What the service is asked; nothing while something of it is missing. Without the decimals of both tokens, neither amount can
- * be trusted.
- */
+/** Request for a quote; `undefined` if data is missing, such as the decimals of a token, which are needed to convert amounts. */
 export const askedFor = (
   { in_token, out_token }: Partial<SwapPair>,
   amount: string,
@@ -86,23 +83,23 @@ export const askedFor = (
 
 const nothing: Asked = { in_token: '', out_token: '', in_amount: '', slippage: '' };
 
-/** The quote for what is chosen at the moment, and never the one for something else. */
+/** Quote for the current selection. Never returns one for an earlier selection. */
 export const useSwapRouteInfo = (pair: Partial<SwapPair>, amount: string, slippage: string | undefined) => {
   const asked = askedFor(pair, amount, slippage);
   const question = JSON.stringify(asked);
-  const isRested = useRested(question, pause) === question;
+  const isDebounced = useRested(question, pause) === question;
   const { data, error, isFetching, refetch } = useQuery({
     ...swapQuote(asked ?? nothing),
-    enabled: asked !== undefined && isRested,
+    enabled: asked !== undefined && isDebounced,
     pollEvery: COUNT_DOWN * 1000,
   });
-  const isFailed = isRested && Boolean(error);
+  const isFailed = isDebounced && Boolean(error);
   return {
-    /** What is asked for, once the amount stands. */
-    asked: isRested ? asked : undefined,
-    routeInfo: isRested && !isFailed ? data : undefined,
+    /** Request for the current quote, once the user has stopped typing. */
+    asked: isDebounced ? asked : undefined,
+    routeInfo: isDebounced && !isFailed ? data : undefined,
     error: isFailed ? error : undefined,
-    loading: asked !== undefined && (!isRested || (isFetching && (!data || isFailed))),
+    loading: asked !== undefined && (!isDebounced || (isFetching && (!data || isFailed))),
     refresh: () => void refetch(),
   };
 };

@@ -26,17 +26,17 @@ interface Question {
 interface Chosen {
   in_token?: WalletToken;
   out_token?: WalletToken;
-  /** In whole tokens, as typed. */
+  /** Typed amount, in whole tokens. */
   amount: string;
   settings: SwapSettings;
-  /** What the page asks besides. It is tried again with the rest. */
+  /** Further queries of the page, which are retried together with those of the swap. */
   besides: readonly Question[];
 }
 
-/** Milliseconds after which a waiting approval is asked for again. */
+/** Milliseconds between updates of a pending approval. */
 const approvalPause = 4000;
 
-/** Follows all that decides about the swap that is being chosen. */
+/** Loads all data of the selected swap, and keeps it up to date. */
 export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chosen) => {
   const pair = in_token && out_token && { in_token, out_token };
   const judged = pair && judgedToken(pair).token_address;
@@ -59,9 +59,9 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
   const slippage = settings.newSlippage ?? recommended.data;
   const route = useSwapRouteInfo({ in_token, out_token }, amount, slippage);
   const quote = route.routeInfo;
-  const wish = route.asked && swapWishOf(route.asked);
+  const dedupeKey = route.asked && swapWishOf(route.asked);
   const [refused, setRefused] = useState<string>();
-  const isUnanswered = useUnanswered(operationLockKey, wish) && refused !== String(wish);
+  const isUnanswered = useUnanswered(operationLockKey, dedupeKey) && refused !== String(dedupeKey);
 
   const needsApproval = in_token !== undefined && !isEth(in_token);
   const approval = useQuery({
@@ -75,9 +75,9 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
     enabled: isUnapproved,
   });
 
-  const needed: Question[] = [...besides, balance, ethBalance, gasPrice, approval, gas];
-  if (settings.newSlippage === undefined) needed.push(recommended);
-  if (judged === out_token?.token_address) needed.push(security);
+  const requiredQueries: Question[] = [...besides, balance, ethBalance, gasPrice, approval, gas];
+  if (settings.newSlippage === undefined) requiredQueries.push(recommended);
+  if (judged === out_token?.token_address) requiredQueries.push(security);
   const facts: SwapFacts | undefined = pair && {
     ...pair,
     amount,
@@ -101,9 +101,9 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
     recommendedSlippage: recommended.data,
     gasPrice: gasPrice.data,
     balance: balance.data,
-    /** What the network takes to approve the paid token; nothing while that isn't known. */
+    /** Fees for the approval of the paid token; `undefined` while unknown. */
     approvalFees: feesOf(gasPrice.data, settings.gasType, gas.data),
-    /** Something is missing still that a tap would need. */
+    /** Required data is missing. */
     isUnknown:
       !facts?.quote ||
       !facts.fees ||
@@ -112,18 +112,18 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
       (needsApproval && !approval.data) ||
       (!security.data && !facts.isSecurityFailed),
     isApproved: mayPay,
-    /** A refusal comes after a look for the earlier try: what the same lacks then, it lacks for good, as an approval. */
+    /** After a refusal, the earlier swap was looked up and not found. So the approval is required again for the same swap. */
     noteEnd: ({ end }: ChangeOutcome) => {
-      if (end === 'refused') setRefused(String(wish));
+      if (end === 'refused') setRefused(String(dedupeKey));
       else if (end === 'unknown') setRefused(undefined);
     },
-    /** Something could not be found out, and may be by another try. */
+    /** Data failed to load, and can be requested again. */
     isFailed:
-      needed.some(({ isError }) => isError) ||
-      // Many a token has no price before the router may take it.
+      requiredQueries.some(({ isError }) => isError) ||
+      // Some tokens have no quote before they are approved.
       (mayPay && route.error !== undefined && codeOf(route.error) !== tooLittleEth),
     retry: () => {
-      for (const { isError, refetch } of needed) if (isError) void refetch();
+      for (const { isError, refetch } of requiredQueries) if (isError) void refetch();
       if (route.error) route.refresh();
     },
   };

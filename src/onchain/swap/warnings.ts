@@ -11,19 +11,19 @@ import { highTax, notableTax } from './tokenRisks';
 
 export interface SwapWarning {
   message: string;
-  /** The swap can't be made, or would lose what is paid. */
+  /** Prevents the swap, as it would fail or lose the paid amount. */
   isDangerous?: boolean;
 }
 
-/** What the service says where ETH is paid, and doesn't suffice for amount and fee. Which of them it is, we tell ourselves. */
+/** Error code: the ETH balance is too low for amount and fee. */
 export const tooLittleEth = '40011200';
 
-/** In percent: any movement of the price makes such a swap fail. */
+/** Percent. With lower limits, almost any price change makes the swap fail. */
 const lowSlippage = 0.1;
 
 const percentText = (percent: string) => `${$stn(percent)}%`;
 
-/** What the token's contract keeps of this trade, in percent. */
+/** Tax of the token's contract on this trade, in percent. */
 const taxOf = ({ in_token, out_token, security }: SwapFacts): string =>
   (judgedToken({ in_token, out_token }) === in_token
     ? security?.sell_tax_percent
@@ -32,7 +32,7 @@ const taxOf = ({ in_token, out_token, security }: SwapFacts): string =>
 const isMore = (value: string | undefined, limit: string | number | undefined): boolean =>
   new SafeDecimal(value ?? 'NaN').greaterThan(limit ?? 'NaN');
 
-/** Whether amount and fee can be paid, each with what is said where it can't. */
+/** Problems with the balances for amount and fee. */
 const shortages = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
   if (mayBeSwapped(facts)) return [];
   const { in_token, amount, balance, ethBalance, fees, quoteError } = facts;
@@ -55,7 +55,7 @@ const shortages = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => 
   ];
 };
 
-/** Everything that speaks against a swap, the weightiest first. */
+/** All problems of a swap, most important first. */
 const findAll = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
   const { out_token, quote, quoteError, fees, ethPrice, security, isSecurityFailed } = facts;
   const { slippage = 'NaN', recommendedSlippage } = facts;
@@ -65,7 +65,7 @@ const findAll = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
   const bought = worthOf(boughtOf(quote, out_token).amount, out_token.price);
   const isQuoteRefused = quoteError !== undefined && isApproved(facts) && codeOf(quoteError) !== tooLittleEth;
   return [
-    // Who holds a token must be able to part with it.
+    // Only purchases are prevented: users must be able to sell an unchecked token.
     isSecurityFailed && { message: st('onchain_swap_unjudged'), isDangerous: isBought },
     isBought &&
       security?.is_honeypot === true && {

@@ -6,7 +6,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 const CHANGED = actionName<Interval>('type_setting_trelm_kline_interval_changed');
 const storedKey = 'KEY_TRELM_KLINE_INTERVAL';
 
-/** What the chart of a token can show. */
+/** Available intervals of token charts. */
 export const tokenIntervals: readonly Interval[] = [
   Interval.minute_5,
   Interval.minute_15,
@@ -16,7 +16,7 @@ export const tokenIntervals: readonly Interval[] = [
   Interval.day_7,
 ];
 
-/** What the user chose in an earlier run. It is read with the first chart, so that others don't wait for it. */
+/** Reads the stored interval. This file is loaded with the first chart, so that other pages don't wait for it. */
 export const initTrelmKlineInterval = (): Interval => {
   let restored = Interval.minute_15;
   LocalStorage.get(storedKey, restored).subscribe({
@@ -28,7 +28,7 @@ export const initTrelmKlineInterval = (): Interval => {
   return restored;
 };
 
-/** The interval of tokens' charts; those of the exchange have their own. */
+/** Interval of token charts. Charts of the exchange have their own. */
 export const trelmKlineInterval = defineSlice(
   'trelmKlineInterval',
   initTrelmKlineInterval(),

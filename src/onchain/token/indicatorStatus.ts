@@ -21,14 +21,14 @@ const chosenKeys = ['main', 'sub1', 'sub2', 'showMains', 'showSubs'] as const;
 const isChosen = (setting: IndicatorSetting) =>
   chosenKeys.some((key) => String(setting[key]) !== String(defaultIndicatorSetting[key]));
 
-/** Whether the user has ever chosen indicators: until then, the chart of a token is kept plain. */
+/** Whether the user has ever changed the indicators. Until then, token charts have none. */
 export const useUserIndicatorSetting = (setting: IndicatorSetting) => {
   const [hasChosen, setChosen] = useState(getTrelmIndicatorStatus);
-  // Whoever puts everything back as it was has still chosen.
+  // Stays true if the user restores the defaults.
   if (!hasChosen && isChosen(setting)) setChosen(true);
   return {
     hasChosen,
-    /** The settings open: from now on the chart shows what they say. */
+    /** Call this when the user opens the settings, so that the chart shows the selected indicators. */
     choose: () => {
       setTrelmIndicatorStatus();
       setChosen(true);

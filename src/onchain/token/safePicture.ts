@@ -1,5 +1,5 @@
 import { getHostConfig } from '@/network/host/HostConfigManager';
 
-/** Strangers name their tokens' pictures: nobody on the way may put another one in its place. */
+/** Image URLs are chosen by a token's creator. Only encrypted ones are loaded, so that no one can replace the image. */
 export const isSafePicture = (url: string): boolean =>
   url.startsWith('https://') || url.startsWith(`${getHostConfig().iconHost}/`);

@@ -22,9 +22,11 @@ test.each([
   ['0.0012', 6],
   ['0.00012', 7],
   ['0', 2],
-])('a price of %s has %i decimals', (price, decimals) => expect(getPrecision(price)).toBe(decimals));
+])('returns the decimals for a price of %s: %i', (price, decimals) =>
+  expect(getPrecision(price)).toBe(decimals),
+);
 
-test('the smallest price says how exact a chart is, and a candle without one is left out', () => {
+test('uses the lowest price for the decimals, and omits candles without a price', () => {
   const candle = { time: 1500, open: '1', high: '2', low: '0.001', close: '1.5', volume: '7' };
   const { data, precision } = cleanKlineData([
     candle,
@@ -36,7 +38,7 @@ test('the smallest price says how exact a chart is, and a candle without one is 
   expect(cleanKlineData([])).toEqual({ data: [], precision: 2 });
 });
 
-test('a young token is charted back to its first hour, without a gap', async () => {
+test('loads the whole chart of a new token without gaps', async () => {
   const sandbox = await startSandbox();
   signInForTests(sandbox.origin, signedIn);
   const honey = '0x84e83a1504a76ae78c10e889cc9e927452d6d6c5';
@@ -70,7 +72,7 @@ test.each([
   ['', Interval.hour],
   ['a fortnight', Interval.hour],
   ['4h', Interval.hour_4],
-])('a stored interval of %s opens charts at %s', (stored, interval) => {
+])('restores the stored interval %s as %s', (stored, interval) => {
   const key = 'KEY_TRELM_KLINE_INTERVAL';
   if (stored === undefined) LocalStorage.removeItem(key);
   else LocalStorage.set(key, stored);
@@ -78,7 +80,7 @@ test.each([
   LocalStorage.removeItem(key);
 });
 
-test('what strangers write of their token is opened as it stands, and only where it is a page of the web', () => {
+test("opens links of a token's creator unchanged, and only if they lead to the web", () => {
   const token_address = '0x5cdbf79e44c92e26b28196a07125f9f4227bbcd2';
   const links = socialLinksOf({
     token_address,
@@ -103,7 +105,7 @@ test.each([
   [{ smart_buy_24h: 1, smart_sell_24h: 0 }, 'trade_wallet_coin_share_link_title_no_price 1'],
   [{ smart_buy_24h: 12 }, 'trade_wallet_coin_share_link_title_no_price 12'],
   [{}, 'trade_wallet_coin_share_link_title_no_data '],
-])('a message tells of %j only what is known', (known, title) => {
+])('creates a message about %j with known data only', (known, title) => {
   const unknown = { symbol: 'ANY', price: 'NaN', price_24h: '12.5', smart_buy_24h: NaN, smart_sell_24h: NaN };
   const st = (id: string, values: Record<string, unknown> = {}) =>
     [id.replace('onchain_price_', ''), values.txs ?? '', values.side, values.change]

@@ -7,16 +7,16 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TokenCandle } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 
-const leastPrecision = 2;
+const minPrecision = 2;
 
-/** So many decimals tell a price from its neighbours. */
+/** Number of decimals needed to distinguish similar prices. */
 export const getPrecision = (value: Numeric): number => {
   const price = new SafeDecimal(value);
   const zeros = price.decimalPlaces() - price.precision();
-  return zeros > 0 ? zeros + 4 : leastPrecision;
+  return zeros > 0 ? zeros + 4 : minPrecision;
 };
 
-/** Candles as a chart draws them, and how many decimals their prices need. Those without a price are left out. */
+/** Converts candles for the chart, and returns the decimals of their prices. Candles without a price are omitted. */
 export const cleanKlineData = (candles: readonly TokenCandle[]): { data: Candle[]; precision: number } => {
   const data = candles
     .map(({ time, open, high, low, close, volume }) => ({
@@ -30,31 +30,31 @@ export const cleanKlineData = (candles: readonly TokenCandle[]): { data: Candle[
     .filter(({ open, high, low, close }) => [open, high, low, close].every(Number.isFinite));
   const closes = data.map(({ close }) => close);
   const extremes = closes.length ? [Math.max(...closes), Math.min(...closes)] : [];
-  return { data, precision: Math.max(leastPrecision, ...extremes.map(getPrecision)) };
+  return { data, precision: Math.max(minPrecision, ...extremes.map(getPrecision)) };
 };
 
-/** Below ten dollars, two decimals would write neighbours on the axis alike. */
+/** Below ten US dollars, two decimals would show the same label for different prices on the axis. */
 const axisPrecision = (data: readonly Candle[]): number =>
-  data.some(({ close }) => close < 10) ? 4 : leastPrecision;
+  data.some(({ close }) => close < 10) ? 4 : minPrecision;
 
-/** As often as the chain makes a block. */
+/** Milliseconds between two blocks. */
 export const blockTime = 12_000;
 
-/** The last closed one ends as it ended, before the next one begins. */
+/** The last closed candle is loaded, too, as it may have changed after the previous update. */
 const liveCount = 2;
 
-/** The candles of a token, which the wallet knows and not the exchange. */
+/** Chart data of a token from the wallet's service. */
 export const tokenFeed = (token_address: string, tellPrecision: (precision: number) => void): CandleFeed => ({
   load: ({ interval, start, end }) => {
     const count = Math.ceil((end - start) / getTimeSpan(interval)) + 1;
-    // What begins at the end is wanted too, which the service leaves out.
+    // The server excludes `end`, but the chart needs the candle that starts there.
     return WalletAccountService.getTokenCandles(token_address, interval.rest, Math.floor(end) + 1, count)
       .ask()
       .pipe(
         map((candles) => {
           const { data, precision } = cleanKlineData(candles);
           tellPrecision(Math.max(precision, axisPrecision(data)));
-          // Only an empty page says that there are no older ones.
+          // Only an empty page means that there are no earlier candles.
           return { data, hasMore: data.length > 0, quote: 'USD', interval };
         }),
       );
@@ -73,9 +73,9 @@ export const tokenFeed = (token_address: string, tellPrecision: (precision: numb
     ),
 });
 
-/** Where the chart of a token has its candles from, and how exact their prices are. */
+/** Chart data of a token, and the decimals of its prices. */
 export const useTrelmKlineData = (token_address: string) => {
-  const [precision, setPrecision] = useState(leastPrecision);
+  const [precision, setPrecision] = useState(minPrecision);
   const feed = useMemo(
     () => tokenFeed(token_address, (next) => setPrecision((known) => Math.max(known, next))),
     [token_address],

@@ -1,14 +1,14 @@
 import type { WalletBalance } from '@/onchain/records/ownWallet';
 import { ETH_ADDRESS, type PeriodType, type TokenDetail, type WalletToken } from '@/onchain/records/tokens';
 
-/** The chain's own coin has no contract that could be looked into, and nobody who made it. */
+/** ETH has neither a contract nor a creator that could be checked. */
 export const hideTokenInfo = (token_address: string): boolean => token_address === ETH_ADDRESS;
 
-/** The change of the price in each period. */
+/** Price change of a period. */
 export const changeOf = (token: TokenDetail, period: PeriodType): string =>
   ({ '5m': token.price_5m, '1h': token.price_1h, '6h': token.price_6h, '24h': token.price_24h })[period];
 
-/** The token as pages take it that begin with one from the wallet. What it is worth there, they ask themselves. */
+/** Converts a token for pages that start with a balance from the wallet. They load values and profits themselves. */
 export const convertCoinDetailItemToWalletAccountBalanceItem = (
   token: WalletToken,
   balance: string,

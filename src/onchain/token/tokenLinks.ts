@@ -10,16 +10,16 @@ export interface SocialLink {
   url: string;
 }
 
-/** A page of X, where the name can be one there. */
+/** Profile on X, if the name is valid there. */
 const getTwitterUrl = (name: string): string | undefined =>
   /^@?\w{1,15}$/.test(name) ? `https://x.com/${name.replace('@', '')}` : undefined;
 
-/** Anybody can write these, and they open outside as they are written: only pages of the web do. */
+/** Accepts web links only, as they are chosen by the token's creator, and open outside of the app. */
 const onlyWeb = (link: string | undefined): string | undefined => (readWebLink(link) ? link : undefined);
 
 type Linked = Pick<TokenDetail, 'token_address' | 'social_links' | 'tracker_link'>;
 
-/** Where else one reads of a token. One place always knows it: the chain's own records. */
+/** External pages about a token. Without a tracker, the last one is the block explorer. */
 export const socialLinksOf = ({ token_address, social_links, tracker_link }: Linked): SocialLink[] => {
   const { twitter_username, telegram, website } = social_links ?? {};
   const links: [SocialPlace, PlainMessageId, string | undefined][] = [

@@ -4,11 +4,11 @@ import { isKnown, type useFigures } from '@/onchain/amounts';
 import type { TokenDetail } from '@/onchain/records/tokens';
 import { walletLink } from '@/onchain/share/shareWallet';
 
-type Told = Pick<TokenDetail, 'symbol' | 'price' | 'price_24h' | 'smart_buy_24h' | 'smart_sell_24h'>;
+type SharedToken = Pick<TokenDetail, 'symbol' | 'price' | 'price_24h' | 'smart_buy_24h' | 'smart_sell_24h'>;
 
-/** What a message says of a token, above the link to it: as much as is known. */
+/** Message for sharing a token, with all known data. */
 export const tokenShareTitle = (
-  { symbol, price, price_24h, smart_buy_24h, smart_sell_24h }: Told,
+  { symbol, price, price_24h, smart_buy_24h, smart_sell_24h }: SharedToken,
   st: Translate,
   figures: Pick<ReturnType<typeof useFigures>, 'price' | 'percent'>,
 ): string => {
@@ -20,7 +20,7 @@ export const tokenShareTitle = (
     side: st(Number(price_24h) >= 0 ? 'onchain_price_up' : 'onchain_price_down'),
     change: Number(price_24h) === 0 ? `+${change}` : change,
   };
-  // A price is told with how it has moved: nobody is told of a rise that isn't known.
+  // The price is mentioned only together with its change.
   if (!hasPrice || !isKnown(price_24h))
     return txs
       ? st('trade_wallet_coin_share_link_title_no_price', { txs, symbol })

@@ -1,5 +1,5 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { blockTime } from './tokenCandles';
 
-/** How often to ask for what moves with a chart, while somebody looks at it. */
+/** Poll interval for data next to a chart; `undefined` while the page isn't visible. */
 export const useBlockPace = () => (usePageActive() ? blockTime : undefined);

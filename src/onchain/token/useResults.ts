@@ -3,11 +3,11 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useFigures } from '@/onchain/amounts';
 import type { Holding } from '@/onchain/records/traders';
 
-type Told = Pick<Holding, 'unrealized_profit' | 'realized_profit' | 'cost'>;
-type Write = (usd: string) => string;
+type Profits = Pick<Holding, 'unrealized_profit' | 'realized_profit' | 'cost'>;
+type FormatMoney = (usd: string) => string;
 
-/** What a wallet has earned with a token: on what it still has, and by what it has sold. */
-export const useResults = (holding: Told, money: Write) => {
+/** Unrealized and realized profit of a wallet with a token. */
+export const useResults = (holding: Profits, money: FormatMoney) => {
   const st = useStr();
   const { percent } = useFigures();
   const { unrealized_profit, realized_profit, cost } = holding;

@@ -2,18 +2,18 @@ import { useQuery } from '@/network/query/useQuery';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 
-/** A token of which a link or a list tells too little: the chain's own record has its decimals. */
+/** Completes a token from a link or list by its decimals, which are needed for amounts. */
 export const useWholeToken = (token: WalletToken | undefined) => {
-  const isBare = token !== undefined && token.decimals === undefined;
+  const isIncomplete = token !== undefined && token.decimals === undefined;
   const asked = useQuery({
     ...WalletAccountService.getTokenBasicInfo(token?.token_address ?? ''),
-    enabled: isBare,
+    enabled: isIncomplete,
   });
-  const known: WalletToken | undefined = isBare ? asked.data : undefined;
+  const known: WalletToken | undefined = isIncomplete ? asked.data : undefined;
   return {
     token: known ?? token,
     asked,
-    /** Its contract doesn't tell its decimals: no amount of it can be trusted. */
+    /** The contract has no decimals, so amounts can't be converted. */
     isUncountable: known !== undefined && known.decimals === undefined,
   };
 };

@@ -17,7 +17,7 @@ interface Followed {
   wallet_addresses?: string[];
 }
 
-/** A service that allows two wallets. */
+/** Simulates a server that allows two followed wallets. */
 let followed: string[];
 let answer: 'arrives' | 'is lost';
 beforeEach(() => {
@@ -44,7 +44,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('a wallet is followed at once on every page, and by nobody else', async () => {
+test('shows a followed wallet on all pages at once, and only to the same user', async () => {
   const { result } = renderHook(useFollows);
   const isFollowed = () => result.current.isWalletFollowed({ wallet_address: mira });
   await act(async () => expect(await followWallet(mira)).toMatchObject({ end: 'accepted' }));
@@ -54,7 +54,7 @@ test('a wallet is followed at once on every page, and by nobody else', async () 
   expect(isFollowed()).toBe(false);
 });
 
-test('what the service has accepted shows, though its list can not be read again', async () => {
+test('shows accepted changes even if the list fails to load', async () => {
   const { result } = renderHook(useFollows);
   const isFollowed = () => result.current.isWalletFollowed({ wallet_address: mira });
   await waitFor(() => expect(Network.get).toHaveBeenCalled());
@@ -66,7 +66,7 @@ test('what the service has accepted shows, though its list can not be read again
   expect(isFollowed()).toBe(false);
 });
 
-test('whom one follows is known after a restart without a line, and to nobody else', async () => {
+test('restores the followed wallets after an offline restart, only for the same user', async () => {
   const { unmount } = renderHook(useFollows);
   await act(async () => expect(await followWallet(mira)).toMatchObject({ end: 'accepted' }));
   await waitFor(async () =>
@@ -83,7 +83,7 @@ test('whom one follows is known after a restart without a line, and to nobody el
   expect(isFollowed()).toBe(false);
 });
 
-test('over the limit nobody is followed, and a lost answer is looked up', async () => {
+test('follows no wallet if the limit is exceeded, and resolves lost responses', async () => {
   expect(await followWallets([mira, oskar, '0xcc'])).toMatchObject({ end: 'refused' });
   expect(followed).toEqual([]);
   answer = 'is lost';

@@ -21,30 +21,30 @@ import { userChange$ } from '@/network/user/userChange';
 import { WalletAccountService } from '@/onchain/requests';
 import { followKeys } from './storedFollows';
 
-/** After a start without a line, the list is as it was the last time. */
-const kept = <Answer>(name: keyof typeof followKeys, question: Read<Answer>): Question<Answer> => ({
+/** After an offline restart, returns the stored list. */
+const withStoredCopy = <Answer>(name: keyof typeof followKeys, question: Read<Answer>): Question<Answer> => ({
   ...question,
-  // What this run has read is newer than its copy.
+  // Data loaded since the restart is newer than the stored list.
   ask: () => storedForUser(followKeys[name], question.ask(), queries.read(question) === undefined),
   freshFor: day,
 });
 const lists = {
-  wallets: kept('wallets', WalletAccountService.getUserFollowList()),
-  tokens: kept('tokens', WalletAccountService.getFollowedTokenList()),
-  names: kept('names', WalletAccountService.getWalletRenameList()),
+  wallets: withStoredCopy('wallets', WalletAccountService.getUserFollowList()),
+  tokens: withStoredCopy('tokens', WalletAccountService.getFollowedTokenList()),
+  names: withStoredCopy('names', WalletAccountService.getWalletRenameList()),
 };
 
 interface Accepted {
   isWanted: boolean;
-  /** The list as it was then: the next one counts more. */
+  /** List at the time of the change. A newer list takes precedence. */
   before: unknown;
 }
-/** What the service has accepted, by address. Its list can be long in coming on a bad line. */
+/** Accepted changes by address, shown until the updated list is loaded. */
 const accepted = createLiveValue<ReadonlyMap<string, Accepted>>(new Map());
 const useAccepted = accepted.use;
 userChange$.subscribe(() => accepted.set(new Map()));
 
-/** Whom and what the user follows, and how they call wallets. Each view that asks hears of every change. */
+/** Followed wallets and tokens, and the user's names for wallets. Updated in all views after each change. */
 export const useFollows = () => {
   const enabled = useAccountInfoUserId() !== undefined;
   const { data: wallets } = useQuery({ ...lists.wallets, enabled });
@@ -56,7 +56,7 @@ export const useFollows = () => {
     return last && last.before === list ? last.isWanted : undefined;
   };
   return {
-    /** Until the user's list is there, what the service says of the wallet counts. */
+    /** Uses the flag from the server until the user's list is loaded. */
     isWalletFollowed: ({
       wallet_address,
       followed = false,
@@ -79,39 +79,46 @@ export const useFollows = () => {
   };
 };
 
-/** Too many are followed already. */
+/** Error code: the user follows too many wallets. */
 const limitReached = '40011400';
 const isLimit = (error: unknown) => codeOf(error) === limitReached;
 
-const tellFollow =
+const reportFollowOutcome =
   (done: PlainMessageId | undefined, failed: PlainMessageId) =>
   ({ end, ...rest }: ChangeOutcome): void => {
     if (end === 'accepted' && done) toast($st(done));
-    // To ask for it twice does no harm.
+    // After an unknown outcome, too, as repeating the request does no harm.
     if (end === 'refused' || end === 'unknown')
       toast($st('error' in rest && isLimit(rest.error) ? 'trade_wallet_degen_follow_error_limit' : failed));
   };
 
-interface Wish {
-  /** Where it is sent, and what stands in it. */
+interface FollowChange {
+  /** Endpoint and request body. */
   path: string;
   data: Fields;
-  /** The list that tells whether it has worked, and that is read anew. */
+  /** List that contains the result, and is reloaded afterwards. */
   list: keyof typeof lists;
-  isSo: () => Observable<boolean>;
-  /** What is followed then, or no longer. */
+  isApplied: () => Observable<boolean>;
+  /** Addresses that are followed or unfollowed. */
   follows?: { addresses: readonly string[]; isWanted: boolean };
   tell: (end: ChangeOutcome) => void;
 }
 
-const thingOf = (address: string) => `onchain/follow/${address}`;
-/** Whether a wallet or a token is just being followed, unfollowed or renamed. */
-export const useIsFollowing = (address: string): boolean => useBusy(thingOf(address));
+const lockKeyOf = (address: string) => `onchain/follow/${address}`;
+/** Whether a wallet or token is currently being followed, unfollowed or renamed. */
+export const useIsFollowing = (address: string): boolean => useBusy(lockKeyOf(address));
 
-/** Who calls it has made sure that there is a user. */
-const wish = ({ path, data, list, isSo, follows, tell }: Wish): Promise<ChangeOutcome> =>
+/** Callers make sure that a user is signed in. */
+const sendFollowChange = ({
+  path,
+  data,
+  list,
+  isApplied,
+  follows,
+  tell,
+}: FollowChange): Promise<ChangeOutcome> =>
   change({
-    lockKey: thingOf(String(Object.values(data)[0])),
+    lockKey: lockKeyOf(String(Object.values(data)[0])),
     what: `onchain.follow/${path}`,
     choice: data,
     basis: reliesOnNothing('sets a switch to the state that the user chose, or replaces a name'),
@@ -124,7 +131,7 @@ const wish = ({ path, data, list, isSo, follows, tell }: Wish): Promise<ChangeOu
             authType: AuthType.Access,
             once: true,
           }).pipe(map(() => true)),
-        () => isSo().pipe(map((isDone) => isDone || undefined)),
+        () => isApplied().pipe(map((isDone) => isDone || undefined)),
       );
       if (follows) {
         const { addresses, isWanted } = follows;
@@ -148,43 +155,43 @@ const followsAll = (addresses: readonly string[], isWanted: boolean) => () =>
     );
 
 export const followWallet = (wallet_address: string) =>
-  wish({
+  sendFollowChange({
     path: 'follow_wallet',
     data: { wallet_address },
     list: 'wallets',
-    isSo: followsAll([wallet_address], true),
+    isApplied: followsAll([wallet_address], true),
     follows: { addresses: [wallet_address], isWanted: true },
-    tell: tellFollow('trade_wallet_degen_follow_success', 'onchain_follow_failed'),
+    tell: reportFollowOutcome('trade_wallet_degen_follow_success', 'onchain_follow_failed'),
   });
 
-/** All or none: over the limit, nobody is followed. */
+/** Follows all wallets, or none if that exceeds the limit. */
 export const followWallets = (wallet_addresses: readonly string[]) =>
-  wish({
+  sendFollowChange({
     path: 'follow_wallet_batch',
     data: { wallet_addresses },
     list: 'wallets',
-    isSo: followsAll(wallet_addresses, true),
+    isApplied: followsAll(wallet_addresses, true),
     follows: { addresses: wallet_addresses, isWanted: true },
-    tell: tellFollow('trade_wallet_degen_follow_success', 'onchain_follow_failed'),
+    tell: reportFollowOutcome('trade_wallet_degen_follow_success', 'onchain_follow_failed'),
   });
 
 export const unfollowWallet = (wallet_address: string) =>
-  wish({
+  sendFollowChange({
     path: 'unfollow_wallet',
     data: { wallet_address },
     list: 'wallets',
-    isSo: followsAll([wallet_address], false),
+    isApplied: followsAll([wallet_address], false),
     follows: { addresses: [wallet_address], isWanted: false },
-    tell: tellFollow(undefined, 'onchain_unfollow_failed'),
+    tell: reportFollowOutcome(undefined, 'onchain_unfollow_failed'),
   });
 
 export const followToken = (token_address: string, isWanted: boolean) =>
-  wish({
+  sendFollowChange({
     path: isWanted ? 'follow_token' : 'unfollow_token',
     data: { token_address },
     list: 'tokens',
     follows: { addresses: [token_address], isWanted },
-    isSo: () =>
+    isApplied: () =>
       WalletAccountService.getFollowedTokenList()
         .ask()
         .pipe(
@@ -194,16 +201,16 @@ export const followToken = (token_address: string, isWanted: boolean) =>
               isWanted,
           ),
         ),
-    tell: tellFollow(undefined, isWanted ? 'onchain_follow_failed' : 'onchain_unfollow_failed'),
+    tell: reportFollowOutcome(undefined, isWanted ? 'onchain_follow_failed' : 'onchain_unfollow_failed'),
   });
 
-/** An empty name gives the wallet its own one back. */
+/** An empty name restores the public one. */
 export const renameWallet = (wallet_address: string, remark: string) =>
-  wish({
+  sendFollowChange({
     path: 'remark_wallets',
     data: { wallet_address, remark },
     list: 'names',
-    isSo: () =>
+    isApplied: () =>
       WalletAccountService.getWalletRenameList()
         .ask()
         .pipe(
@@ -212,5 +219,5 @@ export const renameWallet = (wallet_address: string, remark: string) =>
               (names.find((name) => name.wallet_address === wallet_address)?.remark ?? '') === remark,
           ),
         ),
-    tell: tellFollow('onchain_renamed', 'onchain_rename_failed'),
+    tell: reportFollowOutcome('onchain_renamed', 'onchain_rename_failed'),
   });

@@ -12,23 +12,29 @@ afterEach(() => vi.restoreAllMocks());
 const refused = (code: number) => throwError(() => ({ code, message: 'no' }));
 
 test.each([
-  ['a like counts', { user_like: false, like_count: 3 }, undefined, { isLike: true, likeCount: 4 }, 0],
   [
-    'nobody likes less than nothing',
+    'increases the number of likes',
+    { user_like: false, like_count: 3 },
+    undefined,
+    { isLike: true, likeCount: 4 },
+    0,
+  ],
+  [
+    'never shows a negative number',
     { user_like: true, like_count: 0 },
     undefined,
     { isLike: false, likeCount: 0 },
     0,
   ],
   [
-    'a refused one is taken back',
+    'reverts a failed like with a message',
     { user_like: false, like_count: 3 },
     500,
     { isLike: false, likeCount: 3 },
     1,
   ],
   [
-    'a rejected one in silence',
+    'reverts a rejected like without a message',
     { user_like: false, like_count: 3 },
     40012400,
     { isLike: false, likeCount: 3 },

@@ -7,7 +7,7 @@ import { codeOf } from '@/network/request/codeOf';
 import { Network } from '@/network/request/Network';
 import type { WalletTrade } from '@/onchain/records/traders';
 
-/** The service doesn't take this like, and there is nothing that its user could do. */
+/** Error code for likes that the server rejects. The user can't resolve this, so there is no message. */
 const rejected = '40012400';
 
 const likes = createSwitches<string>({
@@ -23,20 +23,20 @@ const likes = createSwitches<string>({
     return false;
   },
 });
-const useWishes = likes.use;
+const usePendingLikes = likes.use;
 
-/** Whether the user likes a trade, and how many do. Shown at once, and taken back where the service refuses. */
+/** Whether the user likes a trade, and the number of likes. Changes are shown at once, and reverted if they fail. */
 export const useWalletDegenLike = ({
   trade_id,
   user_like,
   like_count,
 }: Pick<WalletTrade, 'trade_id' | 'user_like' | 'like_count'>) => {
-  const isLike = useWishes().get(trade_id) ?? user_like;
+  const isLike = usePendingLikes().get(trade_id) ?? user_like;
   const own = Number(isLike) - Number(user_like);
   return {
     isLike,
     likeCount: Math.max(like_count + own, 0),
-    /** For users only. */
+    /** Requires a signed-in user. */
     onPressLike: () => void likes.set(trade_id, isLike, !isLike),
   };
 };

@@ -12,4 +12,6 @@ test.each([
   [`${callback}.evil.test?oauth_token=asked&oauth_verifier=v`, undefined],
   [`velkor://other.test?oauth_token=asked&oauth_verifier=v`, undefined],
   [`https://evil.test/?next=${callback}?oauth_token=asked&oauth_verifier=v`, undefined],
-])('%s', (address, expected) => expect(readPermission(address, callback, 'asked')).toEqual(expected));
+])('reads the permission from %s', (address, expected) =>
+  expect(readPermission(address, callback, 'asked')).toEqual(expected),
+);

@@ -3,18 +3,18 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 
-/** The user lets the wallet see whom they follow on the network outside. */
+/** Permission to read the accounts that the user follows on an external network. */
 export interface SocialPermission {
   oauth_token: string;
   oauth_verifier: string;
 }
 
 export const TwitterConfig = {
-  /** Where the network's page leads back to, as the wallet's service has told it. Without it nobody can be asked. */
+  /** URL to which the external page redirects, registered by the wallet's service. Without it, this feature is unavailable. */
   callback: process.env.EXPO_PUBLIC_SOCIAL_CALLBACK,
 };
 
-/** The permission with which a page leads back, if that is the one that was asked for: anybody can make up an address. */
+/** Reads the permission from a redirect. The token must match the request, as anyone can open such a URL. */
 export const readPermission = (
   address: string,
   callback: string,
@@ -38,14 +38,14 @@ const read = (): SocialPermission | undefined => {
 };
 
 const kept = createLiveValue(read());
-// It goes with its user, on the phone and here.
+// Removed when the user changes.
 userChange$.subscribe(() => queueMicrotask(() => kept.set(read())));
 
 export const useSocialPermission = kept.use;
 
 export const TwitterUtils = {
   getTwitterOauthInfoCache: kept.get,
-  /** Keeps the last one; nothing forgets it. */
+  /** `undefined` removes the permission. */
   setTwitterOauthInfoCache: (permission: SocialPermission | undefined) => {
     kept.set(permission);
     if (permission) StorageUtils.setObject(key, permission);

@@ -1,13 +1,13 @@
 import { LocalStorage } from '@/network/store/LocalStorage';
 
-/** Where the phone keeps whom and what the user follows, and their names for wallets. */
+/** Storage keys of followed wallets and tokens, and of the user's names for wallets. */
 export const followKeys = {
   wallets: 'SWAP_FOLLOW_SUBSCRIPTION_CACHE',
   tokens: 'TOKEN_FOLLOW_SUBSCRIPTION_CACHE',
   names: 'SWAP_CUSTOM_NAME_CACHE',
 } as const;
 
-/** And what the transactions that were sent from here are about. */
+/** Storage key of the transactions that were sent from this device. */
 export const sentKey = 'TRELM_SENT_TRANSACTIONS';
 
 export const clearTrelmData = (): void => {

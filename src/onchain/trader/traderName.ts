@@ -5,10 +5,10 @@ import { useFollows } from './follows';
 
 type Named = Partial<Pick<WalletPerson, 'name' | 'twitter_name'>>;
 
-/** What somebody calls themselves, if anything. */
+/** Public name of a wallet's owner, if any. */
 const ownNameOf = ({ name, twitter_name }: Named): string | undefined => name || twitter_name || undefined;
 
-/** What the user reads of a wallet: their own name for it, its own one, or its address. */
+/** Displayed name of a wallet: the user's own, the public one, or the address. */
 export const useTraderName = () => {
   const { nameOf } = useFollows();
   return (wallet_address: string, person: Named): string =>
@@ -23,10 +23,9 @@ const convertDegenFeedToUserProps = ({ maker, maker_info }: { maker: string; mak
   default_name: ownNameOf(maker_info),
 });
 
-/** What the page of a wallet is opened with, so that it begins with what is known. */
+/** Parameters for the page of a wallet, so that it can show known data at once. */
 export const traderProps = (wallet_address: string, person: Shown) =>
   convertDegenFeedToUserProps({ maker: wallet_address, maker_info: person });
 
-/** Opens the page of a wallet. */
 export const openTrader = (wallet_address: string, person: Shown) =>
   navigate('WalletUserMainPage', traderProps(wallet_address, person));

@@ -6,10 +6,10 @@ export type Tagged = Partial<Pick<WalletPerson, 'tag' | 'ranking' | 'realized_pn
 
 const titles: Record<DegenTag, PlainMessageId> = { kol: 'kol', vc: 'vc', smart_degen: 'smart_degen' };
 
-/** Whoever ranks below isn't told apart. */
-const lastOfTop = 100;
+/** Lower ranks aren't displayed. */
+const maxShownRank = 100;
 
-/** What somebody goes by, and what they have made of their money; nothing for what isn't known, or is no gain. */
+/** Texts for a trader's category and realized profit. `undefined` if unknown, or without a profit. */
 export const useTagTexts = () => {
   const st = useStr();
   const num = useNum();
@@ -17,8 +17,8 @@ export const useTagTexts = () => {
   return ({ tag, ranking = 0, realized_pnl }: Tagged) => {
     const title = tag && st(titles[tag]);
     const name = locale === 'en' ? title?.split(' ')[0] : title;
-    const isTop = ranking > 0 && ranking <= lastOfTop;
-    // What would read 0 is no gain.
+    const isTop = ranking > 0 && ranking <= maxShownRank;
+    // Rounded like the text, which must not read 0.
     const multiple = Number(Number(realized_pnl).toFixed(2));
     return {
       kind: name && isTop ? st('onchain_tag_top', { tag: name }) : name,

@@ -4,11 +4,11 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { isKnown, useFigures } from '@/onchain/amounts';
 
 interface Props extends TextProps {
-  /** In percent, as the service tells it. */
+  /** Percent, as in the response. */
   percent: string;
 }
 
-/** How much something has risen or fallen, in the colour that says so. */
+/** Colored percentage of a price change. */
 export const Change = ({ percent, style, ...text }: Props) => {
   const own = useStyle(styles);
   const { increase, decrease, secondary } = useTheme();

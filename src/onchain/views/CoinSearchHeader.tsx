@@ -13,13 +13,13 @@ interface Props {
   hint: string;
   text: string;
   onChange: (text: string) => void;
-  /** What was searched for here before. */
+  /** Stored searches of this page. */
   kept: KeptWords;
-  /** Told when the user begins to search, and when they have done. */
+  /** Called when the search is opened or closed. */
   onOpen?: (isOpen: boolean) => void;
 }
 
-/** Finds what is listed below it, and offers what was searched for before. */
+/** Search field above a list, with recent searches. */
 export const CoinSearchHeader = ({ hint, text, onChange, kept, onOpen }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

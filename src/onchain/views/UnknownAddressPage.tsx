@@ -6,12 +6,12 @@ import { backToDiscover } from '@/onchain/backTo';
 
 interface Props {
   title?: string;
-  /** For a token, unless said. */
+  /** By default, a text about tokens. */
   text?: string;
   drawing?: ComponentProps<typeof EmptyComponent>['drawing'];
 }
 
-/** Stands where a link names no address, or where a browser has forgotten it. */
+/** Shown for links without a valid address, and after a reload that has lost it. */
 export const UnknownAddressPage = ({ title = '', text, drawing = 'sheet' }: Props) => {
   const st = useStr();
   return (

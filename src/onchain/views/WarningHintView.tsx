@@ -7,11 +7,11 @@ import { ErrorText } from '@/component/text/ErrorText';
 
 interface Props extends ViewProps {
   message: string;
-  /** It is dangerous, and not only worth knowing. */
+  /** Highlights a danger instead of a hint. */
   isRedHighlight?: boolean;
 }
 
-/** The one warning that a sheet or a page gives. */
+/** Warning on a page or sheet. */
 export const WarningHintView = ({ message, isRedHighlight = false, style, ...view }: Props) => {
   const own = useStyle(styles);
   const { error, colorWarning } = useTheme();

@@ -2,7 +2,7 @@ import { type StyleProp, Text, type TextStyle, useWindowDimensions } from 'react
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** Groups in a line: the larger the user's letters, the fewer fit. */
+/** Groups per line, fewer for larger texts. */
 const countOf = (fontScale: number) => {
   if (fontScale <= 1.1) return 5;
   if (fontScale <= 1.6) return 3;
@@ -10,8 +10,8 @@ const countOf = (fontScale: number) => {
 };
 
 /**
- * All of an address, in groups that an eye can compare one by one. None stands out: whoever makes a copy sees to it that
- * both ends are the same.
+ * Shows a whole address in groups that are easy to compare. No group is highlighted, as copies usually match the first and last
+ * digits.
  */
 export const WholeAddress = ({ address, style }: { address: string; style?: StyleProp<TextStyle> }) => {
   const own = useStyle(styles);

@@ -1,16 +1,16 @@
 import { useTheme } from '@/base/theme/styles';
 
-/** The wallet's own colour, by which one knows where one is: for tags, marks and what is chosen, never for buttons. */
+/** Accent colors of the on-chain wallet, for tags, icons and selected options. Buttons have the app's colors. */
 export const useBrand = () => {
   const { isDark } = useTheme();
-  // On a light page, more would swallow the text.
-  const pale = isDark ? 0.15 : 0.08;
+  // On a light background, a stronger color would make the text illegible.
+  const opacity = isDark ? 0.15 : 0.08;
   return {
-    /** As text and icons. */
+    /** For texts and icons. */
     amber: isDark ? '#F2A05C' : '#A6530F',
-    /** Under them. */
-    amberGround: `rgba(223, 125, 33, ${pale})`,
-    /** Under what somebody has gained. */
-    gainGround: `rgba(0, 176, 112, ${pale})`,
+    /** Background of `amber`. */
+    amberGround: `rgba(223, 125, 33, ${opacity})`,
+    /** Background of profits. */
+    gainGround: `rgba(0, 176, 112, ${opacity})`,
   };
 };

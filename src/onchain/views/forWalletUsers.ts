@@ -1,4 +1,4 @@
 import { requireSignInFor } from '@/account/views/forUsers';
 
-/** Does what only users of the wallet can do. */
+/** Runs an action for signed-in users, and asks others to sign in. */
 export const forWalletUsers = requireSignInFor('onchain_sign_in');

@@ -6,9 +6,9 @@ import { reportOrderOutcome } from './reportOrderOutcome';
 
 export type NamedPair = Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>;
 
-interface Half {
+interface TwoStepReport {
   pair: NamedPair;
-  /** A newer notice about the same replaces an older one. */
+  /** Identifies the notice: a newer one with the same id replaces it. */
   about: string;
   /** Describes what is missing if only the first step was done; undefined if both or none were. */
   textOf: (end: ChangeOutcome) => string | undefined;
@@ -20,7 +20,7 @@ interface Half {
  * does that step.
  */
 export const tellHalfDone =
-  ({ pair, about, textOf, done }: Half) =>
+  ({ pair, about, textOf, done }: TwoStepReport) =>
   (end: ChangeOutcome, finish?: () => void) => {
     const content = textOf(end);
     const title = `${pair.baseDisplay}/${pair.quoteDisplay}`;

@@ -15,7 +15,7 @@ import type { EditedOrder } from '@/order/submit/editedOrder';
 import { wasOrderGone } from '@/order/submit/orderGone';
 
 interface FrameProps {
-  /** What takes one change of the order at a time. */
+  /** Only one change per key runs at a time. */
   lockKey: string;
   canSave: boolean;
   onSave: () => Promise<ChangeOutcome>;
@@ -23,14 +23,14 @@ interface FrameProps {
   children: ReactNode;
 }
 
-/** The sheet around the fields of an order that is being changed, whichever kind it is of. */
+/** Sheet for editing any kind of order. */
 export const EditOrderFrame = ({ lockKey, canSave, onSave, onDone, children }: FrameProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const isBusy = useBusy(lockKey);
   const save = async () => {
     const end = await onSave();
-    // A refusal before anything was sent leaves the order as it was, and the user to try again, unless it has gone.
+    // The sheet stays open after a refusal, so that the user can try again, unless the order no longer exists.
     if (end.end === 'accepted' || end.end === 'unknown' || end.done || wasOrderGone(end)) onDone();
   };
   return (
@@ -46,15 +46,15 @@ export const EditOrderFrame = ({ lockKey, canSave, onSave, onDone, children }: F
 
 interface Props extends Pick<FrameProps, 'lockKey' | 'onDone'> {
   symbol: ExchangeSymbol;
-  /** The order as it is. */
+  /** Current values of the order. */
   order: EditedOrder;
   filled: Numeric;
-  /** Says what a change needs that isn't known: it waits for that. */
+  /** Explains which data is missing. Saving is disabled until it is loaded. */
   missing?: ReactNode;
   onSave: (edited: EditedOrder) => Promise<ChangeOutcome>;
 }
 
-/** The sheet in which a limit order gets another price or amount. */
+/** Sheet to change the price or amount of a limit order. */
 export const EditOrderForm = ({ symbol, filled, lockKey, missing, onSave, onDone, ...props }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -5,7 +5,7 @@ import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { HorizontalDivider } from '@/component/layout/lines';
 import { type AppSwitch, SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 
-/** A row that turns one of the user's choices for trading on or off, at once. */
+/** Row with a switch for a trading preference. */
 export const PreferenceSwitch = ({ name, title }: { name: AppSwitch; title: string }) => {
   const style = useStyle(styles);
   return (

@@ -9,11 +9,11 @@ import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPrefere
 const kinds = ['slider', 'tradeButton'] as const;
 
 interface Props {
-  /** Spot and futures each have their own. */
+  /** Spot and futures have separate settings. */
   name: 'percentageRateSetting' | 'futuresPercentageRateSetting';
 }
 
-/** How a share of the balance is chosen, with a look at it. */
+/** Lets the user choose how to pick a percentage of the balance, with a preview. */
 export const ShareControlSetting = ({ name }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -12,15 +12,15 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type AppSwitch, SetAppPreferences } from '@/order/choices/appPreferences';
 
 interface Order {
-  /** Names the side. */
+  /** Includes the side. */
   title: string;
   side: 'BUY' | 'SELL';
-  /** What the order does, in words, where its figures alone could be misread. */
+  /** Explains the order in words if its numbers alone could be misread. */
   note?: string;
   rows: readonly { title: string; value: string }[];
-  /** What sends it. */
+  /** Label of the button that sends the order. */
   yes: string;
-  /** The choice by which users are asked. The sheet can turn it off. */
+  /** Preference that the user can turn off here, to skip further confirmations. */
   preference: AppSwitch;
 }
 
@@ -32,7 +32,7 @@ interface Props extends Order {
 const ConfirmOrder = ({ title, side, note, rows, yes, preference, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const [isEnough, setEnough] = useState(false);
+  const [isConfirmationDisabled, setConfirmationDisabled] = useState(false);
   return (
     <SheetFrame
       title={title}
@@ -42,7 +42,7 @@ const ConfirmOrder = ({ title, side, note, rows, yes, preference, onCancel, onCo
           text: yes,
           style: side === 'BUY' ? style.buy : style.sell,
           onPress: () => {
-            if (isEnough) SetAppPreferences(preference, false);
+            if (isConfirmationDisabled) SetAppPreferences(preference, false);
             onConfirm();
           },
         },
@@ -51,13 +51,13 @@ const ConfirmOrder = ({ title, side, note, rows, yes, preference, onCancel, onCo
       {note !== undefined && <Text style={style.note}>{note}</Text>}
       <ParamsList data={rows} />
       <View style={style.tick}>
-        <UncontrolledCheckbox label={st('dont_show_dialog')} onChange={setEnough} />
+        <UncontrolledCheckbox label={st('dont_show_dialog')} onChange={setConfirmationDisabled} />
       </View>
     </SheetFrame>
   );
 };
 
-/** Says what will be sent. Only a yes sends it. */
+/** Shows what will be sent, and emits true if the user confirms it. */
 export const confirmOrder = (order: Order): Observable<boolean> =>
   ask<boolean>(
     inSheet(),
@@ -68,7 +68,7 @@ export const confirmOrder = (order: Order): Observable<boolean> =>
 const styles = createStyles((t) => ({
   note: { ...font.body, color: t.secondary, marginBottom: 8 },
   tick: { marginTop: 8 },
-  // What happens needs more words than what doesn't.
+  // The button that sends the order has a longer label.
   buy: { flex: 2, backgroundColor: t.c_increase_1 },
   sell: { flex: 2, backgroundColor: t.c_decrease_1 },
 }));

@@ -13,24 +13,24 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { usualSlippage } from '@/market/depth/slippage';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What is offered beside the recommended one, as parts of the price. */
+/** Suggested limits next to the recommended one, as fractions of the price. */
 const DEFAULT_SLIPPAGE_VALUES = [0.0005, 0.005, 0.01, 0.05];
 
-/** Beyond this part of the price, a slip of the finger is more likely than a wish. */
-const usualMost = 0.05;
+/** Higher limits are probably typing errors, so they show a warning. Fraction of the price. */
+const warningLimit = 0.05;
 
 const percentOf = (part: Numeric) => new SafeDecimal(part).times(100).toFixed();
 
 interface Props {
-  /** A part of the price; "0" for no limit. */
+  /** Fraction of the price; "0" for no limit. */
   slippage: string;
-  /** What the exchange recommends, once that is known. */
+  /** Recommended limit; `undefined` while loading. */
   advised?: string;
-  /** Decimals of the percentage. */
+  /** Decimals of the typed percentage. */
   precision?: number;
-  /** What else a limit means, in words. */
+  /** Explains a limit further. */
   noteFor?: (slippage: string) => string;
-  /** Also gets what was set before the limit was turned off. The sheet closes after true. */
+  /** `lastSet` is the limit that was entered before it was turned off. The sheet closes if this returns true. */
   onSave: (slippage: string, lastSet: string) => boolean | Promise<boolean>;
 }
 
@@ -51,9 +51,9 @@ const SlippageSheet = ({
   );
   const [isSaving, setSaving] = useState(false);
   const chosen = new SafeDecimal(percent).div(100);
-  const offered = [...new Set([...(advised ? [Number(advised)] : []), ...DEFAULT_SLIPPAGE_VALUES])].toSorted(
-    (a, b) => a - b,
-  );
+  const suggestions = [
+    ...new Set([...(advised ? [Number(advised)] : []), ...DEFAULT_SLIPPAGE_VALUES]),
+  ].toSorted((a, b) => a - b);
   const save = async () => {
     setSaving(true);
     const isSaved = await onSave(isOn ? chosen.toFixed() : '0', chosen.toFixed());
@@ -91,7 +91,7 @@ const SlippageSheet = ({
             <SharePicker
               label={st('slippage_limit')}
               kind="tradeButton"
-              shares={offered}
+              shares={suggestions}
               share={chosen.toNumber()}
               onChange={(part) => setPercent(percentOf(part))}
             />
@@ -102,7 +102,7 @@ const SlippageSheet = ({
             </Text>
           )}
           {noteFor && <Text style={style.note}>{noteFor(chosen.toFixed())}</Text>}
-          {chosen.greaterThan(usualMost) && (
+          {chosen.greaterThan(warningLimit) && (
             <ErrorText style={style.warning}>{st('slippage_limit_high')}</ErrorText>
           )}
         </>
@@ -111,7 +111,7 @@ const SlippageSheet = ({
   );
 };
 
-/** Lets the user say how far from the price an order may trade. */
+/** Sheet to set how far from the current price an order may trade. */
 export const openSlippageSheet = (props: Props) => {
   const close = openSheet(<SlippageSheet {...props} onClose={() => close()} />, [440]);
 };

@@ -5,9 +5,9 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 
-// What stands above the switches in the settings of a trade page.
+// Rows above the switches in the settings of a trade page
 
-/** Leads on to another page. */
+/** Opens another page. */
 export const PanelEntry = ({ title, onPress }: { title: string; onPress: () => void }) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -32,7 +32,7 @@ export const PanelFigure = ({ title, value }: { title: string; value: string }) 
 interface NoteProps {
   title: string;
   text: string;
-  /** What the text is about. */
+  /** Illustrates the text. */
   children?: ReactNode;
 }
 

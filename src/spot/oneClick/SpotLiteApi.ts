@@ -28,20 +28,20 @@ const readPage = (reply: unknown) => ({
   next: cursorOf(dataOf(reply).next_page_token),
 });
 
-/** One-click spot orders, which the server carries out within a slippage. */
+/** One-click spot orders, which the server fills within a slippage limit. */
 export const SpotLiteApi = {
   createBot: (data: Fields, once?: string): Observable<{ hm_order_id: string }> =>
     sendChange(url(''), data, { ...signed, once }).pipe(map(createdAs('hm_order_id'))),
   getRecommendSlippage: (query: { base: string; quote: string; side: string }) =>
     question(url('recommend_slippage'), query).pipe(map(readSlippage)),
-  /** "0" turns it off. */
+  /** "0" removes the limit. */
   editSlippage: (data: { hm_order_id: string; slippage: string }, once?: string): Observable<unknown> =>
     sendChange(url('edit_slippage'), data, { ...token, once }),
   getOrders: (query: Fields = {}) =>
     question(url('orders/all_running'), given(query), signed).pipe(map(readPage)),
   getHistoryOrders: (query: Fields = {}) =>
     question(url('orders/history'), given(query), signed).pipe(map(readPage)),
-  /** The order that a request has placed: for when its answer was lost. */
+  /** Finds the order of a request after a lost response. */
   findOrder: (
     sent: SentRequest,
     { base, quote, side, amount, spending }: Fields,
@@ -62,12 +62,12 @@ export const SpotLiteApi = {
       ),
       map((order) => {
         if (!order) return undefined;
-        const made = { hm_order_id: String(order.hm_order_id) };
+        const created = { hm_order_id: String(order.hm_order_id) };
         const isCancelled = /^cancell?ed$/i.test(String(order.status));
-        return isCancelled && toNumberOrNaN(order.filled) === 0 ? new CancelledSince(made) : made;
+        return isCancelled && toNumberOrNaN(order.filled) === 0 ? new CancelledSince(created) : created;
       }),
     ),
-  /** What an order that is over has traded. */
+  /** Returns the fill of an ended order. */
   filledIn: (id: string, pair: { base: string; quote: string }): Observable<Filled | undefined> =>
     SpotLiteApi.getHistoryOrders(pair).pipe(
       map(({ rows }) => rows.find(({ hm_order_id }) => idOf(hm_order_id) === id)),
@@ -77,7 +77,7 @@ export const SpotLiteApi = {
         return { amount: toNumberOrNaN(filled), price: toNumberOrNaN(average), fee: toNumberOrNaN(fee) };
       }),
     ),
-  /** What has not been traded yet comes back to the balance. */
+  /** Returns the rest that was not filled to the balance. */
   cancel: (id: string, once?: string): Observable<unknown> =>
     sendChange(url(`${id}/cancel/`), {}, { ...token, once }),
 };

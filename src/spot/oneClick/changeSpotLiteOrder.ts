@@ -17,7 +17,7 @@ import {
   toOrder,
 } from './spotLiteOrders';
 
-/** What takes one change of a running order at a time. */
+/** Only one change of an open order runs at a time. */
 export const spotLiteOrderLockKey = (id: string) => `spot/oneClick/${id}`;
 
 const findIn = (list: Observable<{ rows: Data[] }>, id: string) =>

@@ -3,16 +3,16 @@ import { given } from '@/network/request/ask';
 import { botRequestOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { SpotLiteApi } from './SpotLiteApi';
 
-/** Where the server itself trades, a side is written as on the futures market: it takes any other word for a sale. */
+/** This server expects "BUY" or "SELL" as side, and treats every other value as a sale. */
 export const oneClickRequestOf = (order: SpotUIOrder) => ({ ...botRequestOf(order), side: order.side });
 
 interface OneClickOptions {
-  /** A part of the price. */
+  /** Fraction of the price. */
   slippage?: string;
   key_id?: string;
 }
 
-/** An order at the best price, which the server carries out within a slippage. */
+/** Creates an order at the best price, which the server fills within a slippage limit. */
 export const createOneClickSpotOrder = (
   order: SpotUIOrder,
   options: OneClickOptions,

@@ -12,16 +12,16 @@ import { type Merged, mergeOrder } from '@/order/mergeOrder';
 import { isPurchase } from '@/spot/orders/isPurchase';
 import { SpotLiteApi } from './SpotLiteApi';
 
-/** As the server tells it. */
+/** An order as the server sends it. */
 export interface SpotLiteOrder extends Data {
   hm_order_id: string;
-  /** "open" while it runs. */
+  /** "open" until the order ends. */
   status: string;
   create_time: number;
 }
 
 const states = ['open', 'closed', 'canceled', 'cancelled'];
-/** An order in a state that nobody knows counts as running: else it would vanish from the lists, and its money with it. */
+/** Orders with an unknown status count as open. Otherwise they and their funds would disappear from the lists. */
 const stateOf = (status: unknown) => {
   const known = toEnumValue(states, status);
   return known === 'unknown' ? 'open' : known;
@@ -34,7 +34,7 @@ export const toOrder = (record: Data): SpotLiteOrder => ({
   create_time: timeOf(record.create_time),
 });
 
-/** At its place by time; an order older than all that are loaded belongs to a later page. */
+/** Inserts an order by time. One that is older than all loaded orders belongs to a later page. */
 const addByTime = (oldList: readonly SpotLiteOrder[], order: SpotLiteOrder): readonly SpotLiteOrder[] => {
   if (order.create_time < (oldList.at(-1)?.create_time ?? 0)) return oldList;
   const place = oldList.findIndex(({ create_time }) => create_time < order.create_time);
@@ -46,7 +46,7 @@ export const mergeSpotLiteOrderToList = (merged: Merged<SpotLiteOrder>): readonl
 
 type Orders = readonly SpotLiteOrder[];
 
-const takeNews = (known: Orders = [], news: News<SpotLiteOrder>): Orders =>
+const applyUpdate = (known: Orders = [], news: News<SpotLiteOrder>): Orders =>
   ('all' in news ? news.all : [news.one]).reduce(
     (oldList: Orders, order) => mergeSpotLiteOrderToList({ oldList, order }),
     'all' in news ? [] : known,
@@ -59,7 +59,7 @@ const pushes = accountWebSocket
 const activeOrders = createLiveRecords({
   ask: () =>
     SpotLiteApi.getOrders().pipe(
-      // The oldest first: each next one is put in front of it.
+      // Oldest first, as each order is inserted before the previous one.
       map(({ rows }) => rows.map(toOrder).toSorted((a, b) => a.create_time - b.create_time)),
     ),
   pushes,
@@ -68,7 +68,7 @@ const activeOrders = createLiveRecords({
     const order = mergeUpdate(last, push, ['tp_sl_params']);
     return last || isPurchase(dataOf(order.hm_order_data).side) !== undefined ? toOrder(order) : undefined;
   },
-  take: takeNews,
+  take: applyUpdate,
 });
 
 const history = ['spotLiteHistory'];
@@ -84,19 +84,19 @@ interface Pair {
   quote?: string;
 }
 
-/** The one-click orders that run, up to date by themselves; nothing until they are known. */
+/** Open one-click orders, updated live. `undefined` while loading. */
 export const useSpotLiteActiveOrders = ({ base, quote }: Pair = {}, active = true) =>
   useUserValue(activeOrders, active)?.filter(
     (order) => (!base || order.base === base) && (!quote || order.quote === quote),
   );
 
-/** Those that have ended, page by page. An order that ends while they are shown turns up among them. */
+/** Paged history, which is refreshed when an order ends. */
 export const useSpotLiteHistoryOrders = ({ base, quote }: Pair = {}, active = true) => {
   useEffect(() => {
     if (!active) return undefined;
     const ended = pushes.pipe(filter(({ status }) => stateOf(status) !== 'open'));
-    const following = merge(ended, missedUpdates$).subscribe(refreshHistory);
-    return () => following.unsubscribe();
+    const subscription = merge(ended, missedUpdates$).subscribe(refreshHistory);
+    return () => subscription.unsubscribe();
   }, [active]);
   return usePagedList({
     key: [...history, base, quote],
@@ -108,27 +108,27 @@ export const useSpotLiteHistoryOrders = ({ base, quote }: Pair = {}, active = tr
   });
 };
 
-/** Whether an order has ended with all that it was to do. */
+/** Whether an order was filled completely. */
 export const isFilledSpotLite = ({ status }: Pick<SpotLiteOrder, 'status'>): boolean => status === 'closed';
 
-/** What an order has to do, and how far it is. */
+/** Size and progress of an order. */
 export const readSpotLiteOrder = ({ base, quote, hm_order_data }: SpotLiteOrder) => {
   const data = dataOf(hm_order_data);
   const isBuy = isPurchase(data.side);
-  // A purchase spends a sum of the quote coin, a sale sells so many coins.
-  const told = (bought: unknown, sold: unknown) =>
+  // Purchases have a budget in the quote coin, sales a quantity in the base coin.
+  const pickBySide = (bought: unknown, sold: unknown) =>
     isBuy === undefined ? Number.NaN : toNumberOrNaN(isBuy ? bought : sold);
-  const wanted = told(data.spending, data.amount);
-  const done = told(data.cost, data.filled);
+  const wanted = pickBySide(data.spending, data.amount);
+  const done = pickBySide(data.cost, data.filled);
   return {
     symbol: `${String(base)}/${String(quote)}`,
     isBuy,
     wanted,
     filled: toNumberOrNaN(data.filled),
-    /** From 0 to 1. */
+    /** 0 to 1 */
     progress: wanted === 0 ? 0 : Math.min(1, done / wanted),
     average: toNumberOrNaN(data.average),
-    /** "0" where there is no limit. */
+    /** "0" for no limit. */
     slippage: textOf(data.slippage),
   };
 };

@@ -28,7 +28,7 @@ afterEach(() => sandbox.close());
 const symbol = spotPairForTests;
 const form: Omit<SpotUIOrder, 'amount'> = { symbol, side: 'BUY', orderType: 'MARKET', curPrice: 50_000 };
 
-test('a form’s order is placed as it says, once', async () => {
+test('creates one order if a request is sent twice with the same id', async () => {
   const place = () =>
     firstValueFrom(createSpotOrder({ ...form, amount: '100.129', ask1: 0, bid1: 50_000 }, 'tap'));
   const [first, second] = [await place(), await place()];
@@ -37,7 +37,7 @@ test('a form’s order is placed as it says, once', async () => {
   expect(order).toMatchObject({ base: 'BTC', quote: 'USDT' });
 });
 
-test('a one-click order takes what its slippage allows, and the rest once it may go further', async () => {
+test('fills a one-click order after its slippage limit was raised', async () => {
   const { result } = renderHook(() => {
     const { slippage, setSlippage, isAiSlippage } = useSpotSlippageLogic(symbol, 'BUY');
     return { slippage, setSlippage, isAiSlippage, orders: useSpotLiteActiveOrders({ base: 'BTC' }) };
@@ -63,7 +63,7 @@ test('a one-click order takes what its slippage allows, and the rest once it may
   );
 });
 
-test('an order that the server fills later turns up in the history that is open', async () => {
+test('adds a filled order to the open history', async () => {
   const history = renderHook(() => useSpotLiteHistoryOrders());
   await waitFor(() => expect(history.result.current.listData).toEqual([]));
   const { hm_order_id } = await firstValueFrom(
@@ -72,7 +72,7 @@ test('an order that the server fills later turns up in the history that is open'
   await waitFor(() => expect(history.result.current.listData).toMatchObject([{ hm_order_id }]));
 });
 
-test('a one-click order that has traded all is not told as cancelled when the request was lost', async () => {
+test('reports that an order was filled already if the response to its cancellation is lost', async () => {
   const { hm_order_id } = await firstValueFrom(
     createOneClickSpotOrder(
       { ...form, orderType: 'ONE_CLICK', amount: '100' },
@@ -96,7 +96,7 @@ test.each([
   [{ side: 'SELL' }, '0.1234567', { type: 'MARKET_QTY', side: 'SELL', amount: '0.123456' }],
   [{ orderType: 'LIMIT', price: '49000' }, '0.01', { type: 'LIMIT', amount: '0.01', price: '49000' }],
   [{ orderType: 'LIMIT', price: '49000', isPostOnly: true }, '0.01', { type: 'POST', price: '49000' }],
-] as const)('%o of %s is sent as %o', (more, amount, request) => {
+] as const)('sends %o of %s as %o', (more, amount, request) => {
   expect(processSpotUIOrderRequest({ ...form, ...more, amount })).toMatchObject(request);
 });
 test.each([
@@ -104,7 +104,7 @@ test.each([
   [{}, '4', 'TRADE_QUOTE_LOW_THAN_MIN'],
   [{ orderType: 'LIMIT' }, '1', 'TRADE_NO_LIMIT_PRICE'],
   [{ side: 'SELL' }, '0.0000001', 'TRADE_QTY_LOW_THAN_MIN'],
-] as const)('%o of "%s" is refused: %s', (more, amount, code) => {
+] as const)('rejects %o of "%s": %s', (more, amount, code) => {
   expect(() => processSpotUIOrderRequest({ ...form, ...more, amount })).toThrow(
     expect.objectContaining({ code }),
   );
@@ -117,16 +117,16 @@ const order = (hm_order_id: string, create_time: number, more: object = {}): Spo
   ...more,
 });
 test.each([
-  ['a newer one stands first', order('9', 9), '9 5 3'],
-  ['one between two at its place', order('4', 4), '5 4 3'],
-  ['one as old as the last behind it', order('x', 3), '5 3 x'],
-  ['an older one belongs to another page', order('1', 1), '5 3'],
-  ['one that has ended leaves', order('5', 5, { status: 'closed' }), '3'],
+  ['inserts a new order first', order('9', 9), '9 5 3'],
+  ['inserts an order by time', order('4', 4), '5 4 3'],
+  ['inserts an order after one of the same age', order('x', 3), '5 3 x'],
+  ['omits an order that belongs to a later page', order('1', 1), '5 3'],
+  ['removes an order that has ended', order('5', 5, { status: 'closed' }), '3'],
 ])('%s', (_name, changed, ids) => {
   const list = mergeSpotLiteOrderToList({ oldList: [order('5', 5), order('3', 3)], order: changed });
   expect(list.map(({ hm_order_id }) => hm_order_id).join(' ')).toBe(ids);
 });
-test('base fields only add to what is known', () => {
+test('keeps known values if an update has base fields only', () => {
   const merged = {
     oldList: [order('5', 5, { filled: '1' })],
     order: order('5', 5, { filled: '0', note: 'a' }),

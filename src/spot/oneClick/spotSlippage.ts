@@ -18,12 +18,12 @@ export const useRecommendSlippage = (
     choose: ({ buy_slippage, sell_slippage }) => (side === 'BUY' ? buy_slippage : sell_slippage),
   });
 
-/** How much slippage a one-click order may have: what the exchange recommends, until the user says else. */
+/** Slippage limit of a one-click order: the recommended one, until the user sets another. */
 export const useSpotSlippageLogic = (pair: Pair, side: CustomOrderSide, enabled = true) => {
   const { slippageData } = useRecommendSlippage({ ...pair, side }, enabled);
   const [chosen, setChosen] = useState<Partial<Record<CustomOrderSide, string>>>({});
   const aiSlippage = slippageData?.slippage;
-  // Nobody trades without a limit because the line is bad. "0" is a choice: no protection.
+  // The default limit applies if the recommendation fails to load. "0" is the user's choice of no limit.
   const slippage = chosen[side] ?? aiSlippage ?? usualSlippage;
   return {
     slippage,

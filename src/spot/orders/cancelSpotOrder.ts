@@ -9,7 +9,7 @@ import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { refreshSpotOrders, spotOrderLockKey } from './liveSpotOrders';
 import { cancelCustomOrder, getSpotOrder } from './orderRequests';
 
-/** Returns an order that has ended. */
+/** Returns an order that has ended, or `undefined` while it is open. */
 export const findEndedSpotOrder = ({ symbol, id }: Pick<ExchangeOrder, 'symbol' | 'id'>) =>
   getSpotOrder(symbol, id).pipe(map((now) => (now?.isRunning ? undefined : now)));
 
@@ -21,7 +21,7 @@ export const sendCancelSpotOrder = (order: ExchangeOrder, { send }: Tools, follo
     { followUp },
   );
 
-const hasRest = ({ exchangeCustomOrder: inner }: ExchangeOrder) =>
+const isPartlyUnfilled = ({ exchangeCustomOrder: inner }: ExchangeOrder) =>
   inner !== undefined && inner.filled_amount < inner.amount;
 
 export const cancelSpotOrder = async (order: ExchangeOrder) => {
@@ -32,8 +32,8 @@ export const cancelSpotOrder = async (order: ExchangeOrder) => {
     basis: reliesOnNothing('cancels what has not been filled by then'),
     steps: async (_, tools) => {
       const ended = await sendCancelSpotOrder(order, tools);
-      // It was faster than the request, or that can't be ruled out.
-      if (ended && !hasRest(ended)) throw orderGone();
+      // The order was filled before the cancellation, or its filled amount is unknown.
+      if (ended && !isPartlyUnfilled(ended)) throw orderGone();
     },
     tell: reportOrderOutcome($st('spot_order_cancelled')),
   });

@@ -7,23 +7,23 @@ import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { doubtFarPrice } from '@/order/submit/doubtFarPrice';
 import type { CustomOrderSide } from '@/order/terms';
 
-/** Milliseconds that an order waits for the book, and then for the latest price. */
+/** Milliseconds to wait for the order book, and then for the latest price. */
 const waitLimit = 2000;
 
 interface LimitOrder {
   pair: { base: string; quote: string };
   side: CustomOrderSide;
   price: string;
-  /** The order may only wait in the book, never trade at once. */
+  /** The order may only wait in the order book, and never trade at once. */
   isPostOnly: boolean;
-  /** A sheet asks anyway, beside the price: only one that is far beyond the market is worth a question of its own. */
+  /** A confirmation with the price follows anyway, so only prices far beyond the market need a separate warning. */
   isAskedAnyway?: boolean;
 }
 
 /**
- * A check of a limit: an order that would trade at once is one that the user may not have meant. After their yes, the market may
- * come to the limit: it trades at that price or a better one. A silent book stops nobody: then the latest price tells of a limit
- * far beyond it.
+ * Warns of limit orders that would trade at once, which the user may not intend. If the market reaches the limit after the
+ * confirmation, the order may still trade: it gets its price or a better one. Without an order book, the latest price is used to
+ * find limits far beyond the market.
  */
 export const checkLimitPrice = ({
   pair,
@@ -33,7 +33,7 @@ export const checkLimitPrice = ({
   isAskedAnyway = false,
 }: LimitOrder): Observable<CheckWarning | true> => {
   const { base, quote } = pair;
-  const farPrice = () =>
+  const priceIfFar = () =>
     querySymbolTicker(base, quote).pipe(
       timeout(waitLimit),
       map((latest) => (latest > 0 && isFarPrice(side, price, latest) ? latest : undefined)),
@@ -42,7 +42,7 @@ export const checkLimitPrice = ({
   return requestOrderBook({ base, quote, limit: 5 }).pipe(
     timeout(waitLimit),
     map((book) => (side === 'BUY' ? book.asks : book.bids)[0]?.price),
-    catchError(() => (isPostOnly ? of(undefined) : farPrice())),
+    catchError(() => (isPostOnly ? of(undefined) : priceIfFar())),
     map((best) => {
       const tradesAtOnce =
         best !== undefined && (side === 'BUY' ? Number(price) >= best : Number(price) <= best);

@@ -35,7 +35,7 @@ const place = async () => {
 };
 const options = { symbol, available: 1000, verify: () => NEVER };
 
-test('a changed order takes the place of the old one, and one that has gone is not placed again', async () => {
+test('replaces an order, and refuses to edit one that no longer exists', async () => {
   const order = await place();
   const count = (await openOrders()).length;
   const edited = { price: '41000', amount: '0.02' };
@@ -53,11 +53,11 @@ test('a changed order takes the place of the old one, and one that has gone is n
   expect(await openOrders()).toHaveLength(count);
 });
 
-test('an order that the user can’t pay stays as it was', async () => {
+test('keeps an order if the balance is too low for the edit', async () => {
   const order = await place();
   const end = await editSpotOrder(order, { price: '41000', amount: '0.05' }, options);
   expect(end).toMatchObject({ end: 'refused', done: 0 });
-  // All of the money is too much, too: the fee comes on top.
+  // The balance must also cover the fee.
   const whole = { ...options, available: 410, feeRate: 0.001 };
   expect(await editSpotOrder(order, { price: '40500', amount: '0.02' }, whole)).toMatchObject({ done: 0 });
   expect((await openOrders()).find(({ id }) => id === order.id)).toBeDefined();
@@ -65,7 +65,7 @@ test('an order that the user can’t pay stays as it was', async () => {
   expect((await openOrders()).find(({ id }) => id === order.id)).toBeUndefined();
 });
 
-test('an order whose side is told in a new word is never turned round', async () => {
+test('refuses to edit an order with an unknown side', async () => {
   const order = await place();
   await sandbox.turn('answers', { kind: 'newWords' });
   const end = await editSpotOrder(order, { price: '41000', amount: '0.01' }, options);
@@ -74,19 +74,19 @@ test('an order whose side is told in a new word is never turned round', async ()
   expect((await openOrders()).find(({ id }) => id === order.id)).toBeDefined();
 });
 
-test('what has filled already is never ordered again', async () => {
+test('orders only what was not filled yet', async () => {
   sandbox.clock.set(sandbox.clock.now(), true);
   const sol = { base: 'SOL', quote: 'USDT' };
   const [best] = (await firstValueFrom(requestOrderBook({ ...sol, limit: 5 }))).bids;
   if (!best) throw new Error('Nobody buys');
-  // The book takes a part at once, and the rest waits.
+  // The order is filled in part, and its rest stays open.
   const wanted = { ...sol, type: ExchangeOrderType.limit, side: 'sell', price: best.price } as const;
   const { orderId = '' } = await firstValueFrom(createCustomOrder({ ...wanted, amount: best.quantity + 2 }));
   const order = await firstValueFrom(getSpotOrder('SOL/USDT', orderId));
   const filled = order?.exchangeCustomOrder?.filled_amount ?? 0;
   if (!order?.isRunning || !filled) throw new Error('There is no order that has filled in part');
 
-  // The list was read before that.
+  // The displayed order was loaded before the fill.
   const shown = { ...order, exchangeCustomOrder: { ...order.exchangeCustomOrder!, filled_amount: 0 } };
   const edited = { price: String(best.price * 2), amount: String(new SafeDecimal(filled).plus(1)) };
   const end = await editSpotOrder(shown, edited, { ...options, symbol: pairForTests('SOL/USDT') });
@@ -95,7 +95,7 @@ test('what has filled already is never ordered again', async () => {
   expect(placed?.exchangeCustomOrder).toMatchObject({ amount: 1, filled_amount: 0 });
 });
 
-test('an order that has filled is not told as cancelled, even where its figures are unknown', async () => {
+test('reports that an order was filled already, even if its filled amount is unknown', async () => {
   const order = await place();
   await sandbox.turn('price', { coin: 'BTC', factor: 0.5 });
   await sandbox.turn('clock', { shift: 5000 });

@@ -31,20 +31,20 @@ import { refreshSpotOrders, spotOrderLockKey } from './liveSpotOrders';
 import { getSpotOrder } from './orderRequests';
 import { createSpotOrder, findSpotOrder, spotSizeOf, type SpotUIOrder } from './spotOrder';
 
-const readNow = ({ symbol, id }: Pick<ExchangeOrder, 'symbol' | 'id'>) =>
+const requestOrder = ({ symbol, id }: Pick<ExchangeOrder, 'symbol' | 'id'>) =>
   firstValueFrom(getSpotOrder(symbol, id));
 
-/** What an order still waits for; unknown where the exchange doesn't tell what was filled. */
-const restOf = ({ exchangeCustomOrder: inner }: ExchangeOrder, amount: string | number) =>
+/** Quantity that is not filled yet. `NaN` if the exchange omits the filled one. */
+const unfilledAmountOf = ({ exchangeCustomOrder: inner }: ExchangeOrder, amount: string | number) =>
   new SafeDecimal(amount).minus(inner?.filled_amount ?? Number.NaN);
 
-/** What is left to be ordered. Throws when there is nothing, or too little for an order. */
-const newOrderOf = (
+/** Returns the order that replaces `order`. Throws if nothing is left to trade, or too little for an order. */
+const createReplacement = (
   order: ExchangeOrder,
   { price, amount }: EditedOrder,
   symbol: ExchangeSymbol,
 ): SpotUIOrder => {
-  const rest = restOf(order, amount);
+  const rest = unfilledAmountOf(order, amount);
   const { filled_amount: filled = 0, side, type } = order.exchangeCustomOrder ?? {};
   const isBuy = isPurchase(side);
   if (rest.isNaN() || isBuy === undefined) throw new Error($st('error_code_FIGURE_UNKNOWN'));
@@ -63,22 +63,29 @@ const newOrderOf = (
   return form;
 };
 
-/** How much an order holds back: of the quote coin for a purchase, with its fee, and of the base coin for a sale. */
-const costOf = (order: ExchangeOrder, price: string | number, amount: string | number, feeRate: number) =>
-  restOf(order, amount).times(isPurchase(order.exchangeCustomOrder?.side) ? priceWithFee(price, feeRate) : 1);
+/** Balance that an order locks: in the quote coin for purchases, including the fee, and in the base coin for sales. */
+const lockedBalanceOf = (
+  order: ExchangeOrder,
+  price: string | number,
+  amount: string | number,
+  feeRate: number,
+) =>
+  unfilledAmountOf(order, amount).times(
+    isPurchase(order.exchangeCustomOrder?.side) ? priceWithFee(price, feeRate) : 1,
+  );
 
 interface Options {
   symbol: ExchangeSymbol;
-  /** What the user can spend beside what the order holds back. */
+  /** Free balance, without what the old order locks. */
   available: number;
-  /** The share of its value that an order costs if it trades at once. */
+  /** Taker fee, as a fraction of the order's value. */
   feeRate?: number;
   verify: CreateOrderVerify;
-  /** The old order is gone. What the exchange asks about the new one must not be covered. */
+  /** Called after the old order was cancelled: close the sheet here, so that it doesn't cover questions about the new one. */
   onCancelled?: () => void;
 }
 
-/** The new order was found after a lost response. */
+/** Runs once the new order is found after a lost response. */
 export const editedSpotOrderFollowUp = defineFollowUp({
   kind: 'spot.editedOrder',
   find: (order: SpotUIOrder, sent) => findSpotOrder(order, sent),
@@ -88,20 +95,20 @@ export const editedSpotOrderFollowUp = defineFollowUp({
   },
 });
 
-/** An edit whose old order is being cancelled. */
+/** Stored while the old order is being cancelled. */
 interface Edit {
   old: Pick<ExchangeOrder, 'id' | 'symbol'>;
   edited: EditedOrder;
   symbol: ExchangeSymbol;
 }
 
-const replacementOf = async ({ old, edited, symbol }: Edit): Promise<SpotUIOrder> => {
-  const ended = await readNow(old);
+const loadReplacement = async ({ old, edited, symbol }: Edit): Promise<SpotUIOrder> => {
+  const ended = await requestOrder(old);
   if (!ended || ended.isRunning) throw orderGone();
-  return newOrderOf(ended, edited, symbol);
+  return createReplacement(ended, edited, symbol);
 };
 
-const placeNew = async (
+const placeReplacement = async (
   tools: Tools,
   id: string,
   order: SpotUIOrder,
@@ -121,8 +128,8 @@ const placeNew = async (
   return placed;
 };
 
-/** The old order is cancelled, but the new one was not placed: asks the user whether to place it at the current price. */
-const finishLate = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutcome> => {
+/** Asks whether to place the new order at the current price, after the old one was cancelled without a replacement. */
+const askToReplace = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutcome> => {
   const { old, edited, symbol } = edit;
   const end = await change({
     lockKey: spotOrderLockKey(old.id),
@@ -132,11 +139,11 @@ const finishLate = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutc
     ),
     choice: edited,
     steps: async ({ price }, tools) => {
-      const order = await replacementOf(edit);
+      const order = await loadReplacement(edit);
       const { side, isPostOnly = false } = order;
       await tools.check(() => checkLimitPrice({ pair: symbol, side, price, isPostOnly }));
       await tools.ask(askHeld({ ...order, pair: symbol, text: $st('orders_edit_late') }));
-      return placeNew(tools, old.id, order, verifyOrderLazily, carriesOut);
+      return placeReplacement(tools, old.id, order, verifyOrderLazily, carriesOut);
     },
     tell: reportOrderOutcome($st('orders_edit_done')),
   });
@@ -144,21 +151,21 @@ const finishLate = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutc
   return end;
 };
 
-/** The old order has ended after a lost response or a restart. */
+/** Runs once the end of the old order is known after a lost response or a restart. */
 export const editSpotFollowUp = defineFollowUp({
   kind: 'spot.edit',
   find: ({ old }: Edit) => findEndedSpotOrder(old).pipe(map((ended) => ended && true)),
   run: async (edit, { followUp }) => {
-    const ended = await readNow(edit.old);
-    // Nothing is left to order if it was filled instead.
-    if (ended && restOf(ended, edit.edited.amount).lessThanOrEqualTo(0)) return true;
-    return isSettled(await finishLate(edit, followUp));
+    const ended = await requestOrder(edit.old);
+    // The order was filled before it could be cancelled.
+    if (ended && unfilledAmountOf(ended, edit.edited.amount).lessThanOrEqualTo(0)) return true;
+    return isSettled(await askToReplace(edit, followUp));
   },
 });
 
 /**
- * Cancels the old order, and places a new one for what was not filled by then: together they never trade more than the user
- * wants.
+ * Cancels the old order, and places a new one for the part that was not filled by then. Together they never trade more than the
+ * edited amount.
  */
 export const editSpotOrder = async (
   shown: ExchangeOrder,
@@ -174,15 +181,15 @@ export const editSpotOrder = async (
     choice: edited,
     basis: reliesOnNothing('orders never change: an edited one is replaced, less what was filled by then'),
     steps: async (chosen, tools) => {
-      const open = await readNow(shown);
+      const open = await requestOrder(shown);
       const inner = open?.exchangeCustomOrder;
       if (!open?.isRunning || !inner) throw orderGone();
-      newOrderOf(open, chosen, symbol);
+      createReplacement(open, chosen, symbol);
       const isBuy = isPurchase(inner.side);
-      const more = costOf(open, chosen.price, chosen.amount, feeRate).minus(
-        costOf(open, inner.price, inner.amount, feeRate),
+      const additionalCost = lockedBalanceOf(open, chosen.price, chosen.amount, feeRate).minus(
+        lockedBalanceOf(open, inner.price, inner.amount, feeRate),
       );
-      if (more.greaterThan(available)) {
+      if (additionalCost.greaterThan(available)) {
         const coin = isBuy ? symbol.quoteDisplay : symbol.baseDisplay;
         throw new Error($st('spot_order_too_much', { coin }));
       }
@@ -191,11 +198,11 @@ export const editSpotOrder = async (
       await tools.check(() => checkLimitPrice({ pair: open, side, price: chosen.price, isPostOnly }));
       await sendCancelSpotOrder(open, tools, cancelling);
       onCancelled?.();
-      return placeNew(tools, open.id, await replacementOf(edit), verify, cancelling);
+      return placeReplacement(tools, open.id, await loadReplacement(edit), verify, cancelling);
     },
     tell: (ended) => {
-      const isHalf = ended.end !== 'accepted' && ended.end !== 'unknown' && ended.done > 0;
-      tell(ended, isHalf ? () => void finishLate(edit) : undefined);
+      const isReplacementMissing = ended.end !== 'accepted' && ended.end !== 'unknown' && ended.done > 0;
+      tell(ended, isReplacementMissing ? () => void askToReplace(edit) : undefined);
     },
   });
   if (end.end !== 'unknown') await dropFollowUps(cancelling);

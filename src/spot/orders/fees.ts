@@ -4,13 +4,13 @@ import { ownFees } from '@/account/vip/marketFees';
 import { countOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What each coin costs with the fee that the exchange sets aside beside its price. */
+/** Price per coin including the fee, which the exchange locks together with it. */
 export const priceWithFee = (price: Numeric, feeRate: Numeric = 0): SafeDecimal =>
   new SafeDecimal(feeRate).plus(1).times(price);
 
 /**
- * The share of its value that an order costs the user: one that waits first, and one that trades at once. Some pay less than
- * their level does. Nothing until it is known.
+ * The user's maker and taker fee, as fractions of an order's value. Some users pay less than their level. `undefined` while
+ * loading.
  */
 export const useSpotFees = () => {
   const { membership } = useAccountInfo();

@@ -1,7 +1,7 @@
 import { toEnumValue } from '@/network/answer/fields';
 
-/** Whether an order buys or sells; nothing where its side is named by a word that nobody knows. */
+/** Whether an order buys or sells. `undefined` if the server sends an unknown side. */
 export const isPurchase = (side: unknown): boolean | undefined => {
-  const told = toEnumValue(['buy', 'sell'], side);
-  return told === 'unknown' ? undefined : told === 'buy';
+  const known = toEnumValue(['buy', 'sell'], side);
+  return known === 'unknown' ? undefined : known === 'buy';
 };

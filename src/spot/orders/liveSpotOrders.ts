@@ -9,13 +9,13 @@ interface Pair {
   quote: string;
 }
 
-/** Of one pair, or of all. */
+/** Open orders of a pair, or of all pairs. */
 export const openSpotOrders = ({ base, quote }: Partial<Pair> = {}): Question<ExchangeOrder[]> => ({
   key: ['spotOrders', 'open', base, quote],
   ask: () => _convertOrderObservable({ base, quote }, true),
 });
 
-/** One of them, whatever has become of it. */
+/** An order in its current state, open or ended. */
 export const oneSpotOrder = ({ symbol, id }: ExchangeOrder): Question<ExchangeOrder | undefined> => ({
   key: ['spotOrders', 'one', id],
   ask: () => getSpotOrder(symbol, id),
@@ -23,7 +23,7 @@ export const oneSpotOrder = ({ symbol, id }: ExchangeOrder): Question<ExchangeOr
 
 const pageSize = 20;
 
-/** What has been filled or cancelled, the newest first. */
+/** Filled and cancelled orders, newest first. */
 export const useEndedSpotOrders = ({ base, quote }: Partial<Pair> = {}, enabled = true) =>
   usePagedList({
     key: ['spotOrders', 'ended', base, quote],
@@ -31,8 +31,8 @@ export const useEndedSpotOrders = ({ base, quote }: Partial<Pair> = {}, enabled 
     enabled,
   });
 
-/** After a change: an order that leaves the open ones turns up among the ended. */
+/** Call this after each change: an order can move from the open ones to the history. */
 export const refreshSpotOrders = () => queries.refresh(['spotOrders']);
 
-/** What takes one change of an order at a time. */
+/** Only one change of an order runs at a time. */
 export const spotOrderLockKey = (id: string) => `spot/openOrder/${id}`;

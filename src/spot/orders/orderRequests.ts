@@ -37,7 +37,6 @@ export const cancelCustomOrder = (
   );
 };
 
-/** One order of the own market. */
 export const getSpotOrder = (symbol: string, id: string): Observable<ExchangeOrder | undefined> =>
   signer()
     .getSignRequestV2('GET', spotUrl(`/order/${id}/?symbol=${encodeURI(symbol)}`))
@@ -59,7 +58,7 @@ export interface SpotQuery {
   strategyId?: string;
 }
 
-/** The service leaves out an empty list. */
+/** The server omits empty lists. */
 const ordersIn = (envelope: Envelope): Data[] => requireList(contentOf(envelope) ?? []);
 
 export const requestOpenOrders = (query: SpotQuery, exchange: string): Observable<Data[]> => {
@@ -90,7 +89,7 @@ export const requestOpenOrders = (query: SpotQuery, exchange: string): Observabl
     .pipe(map(ordersIn));
 };
 
-/** Open orders; those of bots only where `includeStrategy` asks for them. */
+/** Open orders. Those of bots are included only with `includeStrategy`. */
 const openOrders = (query: SpotQuery) =>
   requestOpenOrders({ includeStrategy: false, ...query }, ExchangeID.VIZEDIR2);
 
@@ -108,23 +107,23 @@ const closedOrders = (query: SpotQuery): Observable<Data[]> => {
     .pipe(map(ordersIn));
 };
 
-const byHand: ReadonlySet<unknown> = new Set([
+const manualTypes: ReadonlySet<unknown> = new Set([
   ExchangeOrderType.limit,
   ExchangeOrderType.market,
   ExchangeOrderType.post,
 ]);
-const convert = (orders: Data[]) =>
+const toManualOrders = (orders: Data[]) =>
   orders
-    .filter(({ type }) => byHand.has(type))
+    .filter(({ type }) => manualTypes.has(type))
     .flatMap(
       (order) => convertToExchangeOrder(order, SymbolDataProvider.getSymbol(String(order.symbol))) ?? [],
     );
 
-/** Whether an order has ended without a trade. */
+/** Whether an order has ended without any fill. */
 export const isUntraded = ({ isRunning, exchangeCustomOrder }: ExchangeOrder): boolean =>
   !isRunning && exchangeCustomOrder?.filled_amount === 0;
 
-/** The order that a request has placed: for when its answer was lost. */
+/** Finds the order of a request after a lost response. */
 export const findOrderByRequest = (
   sent: SentRequest,
   { base, quote, side, type, amount, price, spending }: Fields,
@@ -135,7 +134,7 @@ export const findOrderByRequest = (
       orders,
       sent,
       { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
-      // What may only wait in the book is a limit order, too.
+      // The server turns post-only orders into limit orders, so their type isn't compared.
       { side, amount, price, type: price === undefined ? type : undefined },
     );
   return forkJoin([openOrders(pair), closedOrders(pair)]).pipe(
@@ -143,20 +142,20 @@ export const findOrderByRequest = (
   );
 };
 
-/** Open or finished orders by hand, as the app shows them. */
+/** Open or ended manual orders, as the app displays them. */
 export const _convertOrderObservable = (query: SpotQuery, isOpen: boolean): Observable<ExchangeOrder[]> =>
-  (isOpen ? openOrders(query) : closedOrders(query)).pipe(map(convert));
+  (isOpen ? openOrders(query) : closedOrders(query)).pipe(map(toManualOrders));
 
-/** A page of those that have ended, and where the next one begins. The server's page also holds orders of other kinds. */
+/** A page of ended orders, and the id for the next page. The server's page also contains orders of other types. */
 export const pageOfEndedOrders = (query: SpotQuery & { limit: number }) =>
   closedOrders(query).pipe(
     map((orders) => ({
-      rows: convert(orders),
+      rows: toManualOrders(orders),
       next: orders.length < query.limit ? undefined : idOf(orders.at(-1)?.id),
     })),
   );
 
-/** What bots hold of the user's coins. */
+/** Balances that bots use. */
 export const fetchVelkorStrategyBalance = (strategy_id?: string) => {
   const query = new URLSearchParams({ limit: '20', ...(strategy_id && { strategy_id }) });
   return signer()
@@ -176,10 +175,10 @@ export const fetchVelkorStrategyBalance = (strategy_id?: string) => {
     );
 };
 
-const openly = { authType: AuthType.None };
+const unauthenticated = { authType: AuthType.None };
 
-/** The pairs that the edition for the United States trades. */
+/** Pairs available in the edition for the United States. */
 export const regionalSymbols = (): Observable<unknown> => {
   const url = `${hosts().publicApiHost}/spot_markets_us/`;
-  return question(url).pipe(catchError(() => question(url, {}, openly)));
+  return question(url).pipe(catchError(() => question(url, {}, unauthenticated)));
 };

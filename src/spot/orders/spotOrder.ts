@@ -12,26 +12,26 @@ import { costDecimals, TradeValidator } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
 import { findOrderByRequest, isUntraded } from './orderRequests';
 
-/** A filled spot form. */
+/** Values of the order form. */
 export interface SpotUIOrder {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
   orderType: 'LIMIT' | 'MARKET' | 'ONE_CLICK';
-  /** A limit order may only wait in the book, never trade at once. */
+  /** The order may only wait in the order book, and never trade at once. */
   isPostOnly?: boolean;
-  /** In the base coin; what a purchase without a price may spend is in the quote coin. */
+  /** Quantity in the base coin. For purchases without a limit price, the value in the quote coin. */
   amount: string;
-  /** The limit. */
+  /** Limit price. */
   price?: string;
   curPrice: string | number;
   ask1?: number;
   bid1?: number;
 }
 
-/** `spending` is in the quote coin. */
+/** `spending` is a value in the quote coin, `amount` a quantity in the base coin. */
 type Size = Partial<Record<'amount' | 'price' | 'spending', string>>;
 
-/** Checks a form against the limits of its pair, and cuts its amount to the pair's decimals. */
+/** Checks an order against the limits of its pair, and rounds its size to the pair's decimals. */
 export const spotSizeOf = ({ symbol, side, orderType, amount, price, curPrice }: SpotUIOrder): Size => {
   if (!new SafeDecimal(amount).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
   const quantity = new SafeDecimal(amount).toDecimalPlaces(symbol.amount);
@@ -43,24 +43,24 @@ export const spotSizeOf = ({ symbol, side, orderType, amount, price, curPrice }:
     return { amount: quantity.toFixed(), price: limit.toFixed() };
   }
   if (!(Number(curPrice) > 0)) throw tradeError('TRADE_NO_CURRENT_PRICE');
-  const about = { symbol, tradePrice: curPrice, leverage: 1 };
+  const market = { symbol, tradePrice: curPrice, leverage: 1 };
   if (side === 'BUY') {
     const value = new SafeDecimal(amount).toDecimalPlaces(costDecimals(symbol));
-    const broken = TradeValidator.getValidateMarketSpending({ ...about, value, investSide: 'quote' });
+    const broken = TradeValidator.getValidateMarketSpending({ ...market, value, investSide: 'quote' });
     if (broken) throw broken.error;
     return { spending: value.toFixed() };
   }
-  const broken = TradeValidator.getValidateMarketQty({ ...about, value: quantity, investSide: 'base' });
+  const broken = TradeValidator.getValidateMarketQty({ ...market, value: quantity, investSide: 'base' });
   if (broken) throw broken.error;
   return { amount: quantity.toFixed() };
 };
 
-/** What is busy while a pair's form sends an order. */
+/** Locked while the form of a pair sends an order. */
 export const spotFormLockKey = (symbol: string) => `spot/order/${symbol}`;
 
 const typeOf = ({ orderType, isPostOnly, side }: SpotUIOrder) => {
   if (orderType === 'LIMIT') return isPostOnly ? 'POST' : 'LIMIT';
-  // A sale names its coins, not their value: the rest would stay behind.
+  // Sales need a quantity. With a value, a remainder of the coin could be left over.
   return side === 'BUY' ? 'MARKET' : 'MARKET_QTY';
 };
 
@@ -72,7 +72,7 @@ export const processSpotUIOrderRequest = (order: SpotUIOrder) => ({
   ...spotSizeOf(order),
 });
 
-/** Orders of coins go the way of futures orders, and are paid from the bot account. */
+/** Spot orders use the endpoint of futures orders, and are paid from the bot account. */
 export const createSpotOrder = (
   order: SpotUIOrder,
   once?: string,
@@ -85,7 +85,7 @@ export const createSpotOrder = (
     return postOrder({ ...request, ...best }, once, txnID);
   });
 
-/** The order that a form has placed: for when its answer was lost. */
+/** Finds the order of a form after a lost response. */
 export const findSpotOrder = (
   order: SpotUIOrder & { isPriceFollowed?: boolean },
   sent: SentRequest,
@@ -97,7 +97,7 @@ export const findSpotOrder = (
     map((found) => found && (isUntraded(found) ? new CancelledSince({ id: found.id }) : { id: found.id })),
   );
 
-/** The same order for the services that carry it out by themselves: they have other words. */
+/** The same order for the bot services, which use other field names and values. */
 export const botRequestOf = (order: SpotUIOrder) => ({
   exchange: ExchangeID.VIZEDIR2,
   symbol: order.symbol.symbol,

@@ -6,12 +6,12 @@ import { type AppPreferences, SetAppPreferences, useAppPreferences } from '@/ord
 type SpotOrderMode = NonNullable<AppPreferences['spotOrderType']>;
 
 /**
- * The order type of the spot form. One that trades at the best price is a one-click order, which the exchange fills within
- * a slippage; pairs that are kept out of that have plain market orders. The choice holds for all pairs.
+ * Order type of the spot form, stored for all pairs. Orders at the best price are one-click orders, which the exchange fills
+ * within a slippage limit. Pairs that are excluded from these use plain market orders.
  */
 export const useSpotOrderMode = ({ tags }: Pick<ExchangeSymbol, 'tags'>) => {
-  const isKeptOut = MarketMenuNS.getSpotLiteRejectFlag(tags, useTagRules()) === '1';
-  const atBestPrice: SpotOrderMode = isKeptOut ? 'MARKET' : 'ONE_CLICK';
+  const isOneClickExcluded = MarketMenuNS.getSpotLiteRejectFlag(tags, useTagRules()) === '1';
+  const atBestPrice: SpotOrderMode = isOneClickExcluded ? 'MARKET' : 'ONE_CLICK';
   const stored = useAppPreferences('spotOrderType') ?? 'LIMIT';
   const modes = ['LIMIT', atBestPrice, 'stop_limit_pro'] as const;
   return {

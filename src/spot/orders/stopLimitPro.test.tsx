@@ -9,7 +9,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { countIn, sendCancelStopLimit, useStopLimitProCount } from './stopLimitPro';
 
-test('running stop-limit orders are counted for whoever is signed in', async () => {
+test('counts running stop-limit orders while the user is signed in', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);
@@ -27,7 +27,7 @@ test('running stop-limit orders are counted for whoever is signed in', async () 
   expect(result.current.count).toBe(0);
 });
 
-test('an order that has traded is not told as cancelled when the request was lost', async () => {
+test('reports that an order was filled already if the response to its cancellation is lost', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);

@@ -18,7 +18,7 @@ import { cancelPending } from '@/order/submit/cancelPending';
 
 const kind = ExchangeOrderType.SL_Pro;
 
-/** The server counts in rows by kind, without one where there are none, or gives the sum alone. */
+/** Reads the number of orders. The server sends one row per type, without rows for 0, or the total alone. */
 export const countIn = (reply: unknown): number => {
   const row = recordsOf(reply).find(({ hm_order_type }) => hm_order_type === kind) ?? { num: 0 };
   const sum = toNumberOrNaN(Array.isArray(reply) ? row.num : dataOf(reply).quantity);
@@ -40,19 +40,19 @@ const countQuestion: Question<number> = {
 
 const refresh = () => queries.refresh(['stopLimitPro']);
 
-/** Asks again for what is shown whenever one of these orders has changed. */
+/** Refreshes queries when a stop-limit order has changed. */
 const useRefreshOnChange = (isActive: boolean) => {
   useEffect(() => {
     if (!isActive) return undefined;
-    const following = botPushes()
-      // One that doesn't tell its kind may be about any of them.
+    const subscription = botPushes()
+      // Updates without a type may be about any order.
       .pipe(filter(({ hm_order_type: told }) => !told || told === kind))
       .subscribe(() => void refresh());
-    return () => following.unsubscribe();
+    return () => subscription.unsubscribe();
   }, [isActive]);
 };
 
-/** How many stop-limit orders run; 0 for a guest. */
+/** Number of running stop-limit orders; 0 for guests. */
 export const useStopLimitProCount = ({ isLogin }: { isLogin: boolean }) => {
   const { data = 0 } = useQuery({ ...countQuestion, enabled: isLogin });
   useRefreshOnChange(isLogin);
@@ -68,7 +68,7 @@ const getOrders = (status: 'running' | 'finished', page_token?: string): Observa
 
 export const isFilledStop = ({ state }: Pick<ExchangeOrder, 'state'>) => state === ExchangeOrderStatus.filled;
 
-/** A step of a change that takes one of these orders back. */
+/** A step of a change that cancels a stop-limit order. */
 export const sendCancelStopLimit = (id: string, tools: Tools) =>
   cancelPending(tools, {
     request: (once) => cancelStrategyOrder(id, kind, undefined, once),

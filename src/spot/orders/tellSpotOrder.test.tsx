@@ -19,9 +19,9 @@ beforeEach(() => setDependenciesForTests('http://localhost'));
 const traded = { amount: 0.01, price: 70_000, fee: 0.7 };
 
 test.each([
-  ['still waits, or is unknown', undefined, 'Order placed'],
-  ['has ended with nothing traded', { ...traded, amount: 0 }, /^Nothing was traded/],
-])('an order that %s', async (_, filled, words) => {
+  ['is still open, or unknown', undefined, 'Order placed'],
+  ['has ended without a fill', { ...traded, amount: 0 }, /^Nothing was traded/],
+])('shows the matching message for an order that %s', async (_, filled, words) => {
   const toasts = renderHook(useToasts);
   tellCoins({ symbol, side: 'BUY' }, () => of(filled))({ end: 'accepted', reply: {} });
   await waitFor(() => expect(toasts.result.current.at(-1)?.text).toMatch(words));
@@ -31,7 +31,7 @@ test.each([
   ['BUY', 'Bought 0.01 BTC', '', 'BTC'],
   ['SELL', 'Sold 0.01 BTC', ' · You got 699.30 USDT', 'USDT'],
 ] as const)(
-  'a %s that has traded says at what price, and leads to what it has brought',
+  'shows price and fee of a filled %s order, and links to the received coin',
   async (side, title, received, coin) => {
     render(<OverlayHost />);
     act(() => tellCoins({ symbol, side }, () => of(traded))({ end: 'accepted', reply: {} }));
@@ -42,7 +42,7 @@ test.each([
   },
 );
 
-test('a market order that was filled in part says how much of the amount was used', () => {
+test('reports how much of a market order was filled', () => {
   const record = { id: '1', symbol: 'BTC/USDT', side: 'buy', type: 'market', status: 'closed' };
   const filled = { amount: '0.02', filled: '0.02', average: '70000', cost: '1400' };
   vi.mocked(getSpotOrder).mockReturnValue(of(convertToExchangeOrder({ ...record, ...filled })));
@@ -60,7 +60,7 @@ test.each([
   ],
   ['market', {}, undefined],
   ['market', { price: '0', filled: '0.004' }, undefined],
-])('a %s order with %j that still runs waits for: %s', async (type, more, text) => {
+])('for an open %s order with %j, shows: %s', async (type, more, text) => {
   const record = { id: '1', symbol: 'BTC/USDT', side: 'buy', status: 'open', amount: '0.01', filled: '0' };
   vi.mocked(getSpotOrder).mockReturnValue(of(convertToExchangeOrder({ ...record, type, ...more })));
   const toasts = renderHook(useToasts);
@@ -90,9 +90,6 @@ test.each([
     0.001,
     'Sells when BTC brings 60,000.00 USDT or more. Until then your 0.005 BTC wait in the order.',
   ],
-] as const)(
-  'a %s that waits says for what, and where its money is, at a fee of %s',
-  (side, feeRate, text) => {
-    expect(waitsText({ symbol, side, price: 60_000, amount: '0.005', feeRate })).toBe(text);
-  },
-);
+] as const)('explains a waiting %s order and its locked balance, with a fee of %s', (side, feeRate, text) => {
+  expect(waitsText({ symbol, side, price: 60_000, amount: '0.005', feeRate })).toBe(text);
+});

@@ -20,7 +20,7 @@ interface Order {
 }
 type PlacedOrder = Order & Partial<Pick<SpotUIOrder, 'orderType' | 'amount'>>;
 
-/** What a sale has brought: its fee is taken from that. */
+/** Proceeds of a sale, after its fee. */
 const receivedText = ({ quote, quoteDisplay, precision }: ExchangeSymbol, filled: Filled) => {
   const { amount, price, fee, feeCoin = quote } = filled;
   const received = new SafeDecimal(amount).times(price).minus(feeIn(quote, { fee, feeCoin }));
@@ -31,7 +31,7 @@ const receivedText = ({ quote, quoteDisplay, precision }: ExchangeSymbol, filled
     : undefined;
 };
 
-/** Tells how an order has ended, and leads to the coin that it has brought. */
+/** Reports the outcome of an order, and links to the received coin. */
 export const tellCoins = <Reply>(
   { symbol, side }: Order,
   filledIn: (reply: Reply) => Observable<Filled | Done | undefined>,
@@ -45,8 +45,8 @@ export const tellCoins = <Reply>(
   return reportFillOutcome(() => ({ symbol, side, next, factOf }), filledIn);
 };
 
-/** Nothing may have been bought yet: says for what the order waits, and leads to it. */
-const waiting = (
+/** Message about an open order: its limit price, what was filled so far, and a link to the open orders. */
+const openOrderMessage = (
   { symbol, side }: Order,
   { price, amount, filled_amount }: { price: number; amount: number; filled_amount: number },
   feeRate?: Numeric,
@@ -78,8 +78,9 @@ export const tellSpotOrder = ({ orderType, amount, ...order }: PlacedOrder, feeR
     getSpotOrder(order.symbol.symbol, id).pipe(
       map((placed) => {
         const filled = placed?.exchangeCustomOrder;
-        // One at the market waits for no price: it is still being matched.
-        if (filled && placed.isRunning) return filled.price > 0 ? waiting(order, filled, feeRate) : undefined;
+        // Market orders have no limit price: the exchange is still matching this one.
+        if (filled && placed.isRunning)
+          return filled.price > 0 ? openOrderMessage(order, filled, feeRate) : undefined;
         return (
           filled && {
             amount: filled.filled_amount,

@@ -2,18 +2,18 @@ import { catchError, EMPTY, exhaustMap, filter, firstValueFrom, of, timeout, tim
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { getSpotOrder } from './orderRequests';
 
-const betweenLooks = 1000;
-/** An order at the market fills at once, or something is wrong with it. */
-const mostWaiting = 30_000;
+const pollInterval = 1000;
+/** Market orders fill at once, so a longer wait means that something is wrong. */
+const maxWait = 30_000;
 
-/** An order that has ended, with what it has traded; nothing where it can't be read, or does not end. */
+/** Waits for the end of a market order, and returns it. `undefined` if it can't be loaded, or doesn't end in time. */
 export const waitUntilFilled = (symbol: string, orderId: string): Promise<ExchangeOrder | undefined> =>
   firstValueFrom(
-    timer(0, betweenLooks).pipe(
-      // A failure only costs its turn.
+    timer(0, pollInterval).pipe(
+      // After a failed request, the next one follows a second later.
       exhaustMap(() => getSpotOrder(symbol, orderId).pipe(catchError(() => EMPTY))),
       filter((order): order is ExchangeOrder => order !== undefined && !order.isRunning),
-      timeout(mostWaiting),
+      timeout(maxWait),
       catchError(() => of(undefined)),
     ),
   );

@@ -10,24 +10,24 @@ import { priceWithFee } from './fees';
 interface Waiting {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
-  /** The limit. */
+  /** Limit price. */
   price: Numeric;
-  /** What is still to be traded, in the base coin. */
+  /** Unfilled quantity in the base coin. */
   amount: Numeric;
-  /** Of purchases, the exchange sets the fee aside, too. */
+  /** For purchases, the exchange also locks the fee. */
   feeRate?: Numeric;
 }
 
-/** Says for what a limit order waits, and what becomes of the money until then. */
+/** Explains at which price a limit order trades, and how much money it locks until then. */
 export const waitsText = ({ symbol, side, price, amount, feeRate }: Waiting): string => {
   const { baseDisplay: coin, quoteDisplay } = symbol;
-  const awaited = { coin, price: $num(price, { ...priceFormat(symbol), coin: quoteDisplay }) };
-  if (side === 'SELL') return $st('spot_order_waits_sell', { ...awaited, amount: $num(amount, { coin }) });
+  const values = { coin, price: $num(price, { ...priceFormat(symbol), coin: quoteDisplay }) };
+  if (side === 'SELL') return $st('spot_order_waits_sell', { ...values, amount: $num(amount, { coin }) });
   const cost = priceWithFee(price, orNaN(feeRate)).times(amount);
-  if (cost.isNaN()) return $st('spot_order_waits_buy_uncounted', awaited);
+  if (cost.isNaN()) return $st('spot_order_waits_buy_uncounted', values);
   const precision = Math.max(2, costDecimals(symbol));
   return $st('spot_order_waits_buy', {
-    ...awaited,
+    ...values,
     amount: $num(cost, { precision, rounding: 'up', coin: quoteDisplay }),
   });
 };

@@ -35,9 +35,9 @@ import {
   spotUrl,
 } from '@/spot/orders/orderRequests';
 
-// Spare: the servers answer these requests; no page sends them today.
+// Spare: the servers support these requests, but no page uses them at present.
 
-/** The open orders of a pair, or of all on the own market; none when they can't be had. */
+/** Open orders of a pair, or of all pairs on the app's own market. Empty if the request fails. */
 export const fetchOpenOrders = (
   query: SpotQuery,
   exchange: string = ExchangeID.VIZEDIR2,
@@ -55,7 +55,7 @@ const withPriceChange = (order: ExchangeOrder, latest: number): ExchangeOrder =>
   return { ...order, exchangeCustomOrder: { ...inner, priceChange } };
 };
 
-/** Finished orders also tell how the price has moved since. */
+/** Ended orders also include the price change since they were filled. */
 export const queryCustomOrders = (query: SpotQuery, isOpen: boolean): Observable<ExchangeOrder[]> =>
   getQueryCustomOrderObservable(query, isOpen).pipe(
     switchMap((orders) =>
@@ -92,7 +92,7 @@ export const fetchFutureSymbolBalance = (symbol: string, market: string = Exchan
       }),
     );
 
-/** Turns one stable coin into another. */
+/** Converts a stablecoin into another. */
 export const convertStableCoin = (
   source_coin: string,
   target_coin: string,
@@ -105,7 +105,7 @@ export const convertStableCoin = (
 
 const unitedStates: ReadonlySet<string> = new Set([PRODUCT_TYPE.VELKOR_US, PRODUCT_TYPE.VELKOR_US_V2]);
 
-/** The pairs of a market, as its server lists them. */
+/** Pairs of a market, as its server sends them. */
 export const getExchangeSymbolsObservable = (exchange: string = ExchangeID.VIZEDIR2): Observable<unknown> => {
   if (!checkMarketSupportV2Api(exchange))
     return askWithBody(`${hosts().TRADE_RPC_HOST}/trades/fetch_markets`, { exchange });
@@ -114,7 +114,7 @@ export const getExchangeSymbolsObservable = (exchange: string = ExchangeID.VIZED
     : question(`${hosts().publicApiHost}/spot_markets/`, {}, { authType: AuthType.None });
 };
 
-/** How finely a pair is traded on a market; nothing for one that isn't listed there. */
+/** Decimals of a pair on a market; `undefined` if it isn't listed there. */
 export const _getSymbolPrecisionData = (base: string, quote: string, exchange?: string) => {
   const wanted = `${base}/${quote}`.toUpperCase();
   return getExchangeSymbolsObservable(exchange).pipe(
@@ -124,7 +124,7 @@ export const _getSymbolPrecisionData = (base: string, quote: string, exchange?: 
   );
 };
 
-/** No market that the app knows has other limits than its pairs tell. */
+/** None of the supported markets has trading limits beyond those in the pair's data. */
 export const getRefreshTradingLimitInfoObservable = (base: string, quote: string) =>
   of({
     symbol: '',
@@ -152,7 +152,7 @@ const toTrade = (trade: Data) => {
   };
 };
 
-/** What is traded of a pair: at first what was, then each time what has been since. */
+/** Trades of a pair: first the recent ones, then each new one. */
 export const getTradesWebSocketObservable = (
   base: string,
   quote: string,
@@ -170,7 +170,7 @@ export const getQueryCustomOrderObservable = (query: SpotQuery, isOpen: boolean)
 export const _getBalanceCurrencyRequestObservable = (coins: readonly string[], url: string) =>
   poll(5000, () => _getBalanceCurrency(coins, url));
 
-/** The live tickers of a whole market, or else of some pairs. */
+/** Live tickers of a market, or of some pairs. */
 export const getMarketWSTickerObservable = (market?: string, pairs?: readonly Pair[]) => {
   if (market)
     return listen('/ws/ticker/market', { greeting: { market } }).pipe(map((rows) => rows.map(toLiveTicker)));
@@ -179,7 +179,7 @@ export const getMarketWSTickerObservable = (market?: string, pairs?: readonly Pa
 
 const notSupported = 'not support';
 
-/** The own market's live ticker. What it is worth in the user's currency is asked for, at most once a second. */
+/** Live ticker from the app's own market. Its value in the user's currency is requested at most once a second. */
 const getTickerImpl = (base: string, quote: string) =>
   getTickerSocket()
     .getTickerObservableByPair(ExchangeID.VIZEDIR2, base, quote)
@@ -195,7 +195,7 @@ const getTickerImpl = (base: string, quote: string) =>
       ),
     );
 
-/** The ticker of a pair: at once, then live. Where the ticker service has no price, the market itself tells it. */
+/** Ticker of a pair: the current one at once, then live updates. Falls back to the market if the ticker service has no price. */
 export const getTicker = (base: string, quote: string) => {
   const told = querySymbolTickerPrice(base, quote).pipe(filter((ticker) => ticker !== undefined));
   const live = getTickerListByHMServerObservable([{ base, quote }]).pipe(map(([ticker]) => ticker));
@@ -210,13 +210,13 @@ export const getTicker = (base: string, quote: string) => {
   );
 };
 
-/** What coins are worth in US dollars, as the service at an address tells it. */
+/** Values of coins in US dollars, from the service at `url`. */
 export const _getBalanceCurrency = (coins: readonly string[], url: string) =>
   askWithBody(url, { mbq: coins.map((base) => toWire({ base, quote: 'USD' })) });
 
 const ended = throwError(() => new Error('The server has ended the connection'));
 
-/** The live tickers of some pairs, over one connection that comes back by itself. */
+/** Live tickers of some pairs, over a connection that is restored automatically. */
 export const getTickerListByHMServerObservable = (pairs: readonly Pair[]) =>
   requestWithRetry(
     () =>
@@ -253,19 +253,19 @@ interface Line {
   host?: string;
   greeting: object;
   farewell?: object;
-  /** The list in a message. */
+  /** Extracts the list from a message. */
   read?: (message: Data) => unknown;
 }
 
-/** The lists that a socket pushes once it has been greeted. A frame without a list is left out. */
+/** Lists that a socket sends after the greeting. Messages without a list are ignored. */
 const listen = (
   path: string,
   { host = hosts().tickerSocket, greeting, farewell, read = ({ data }) => data }: Line,
 ): Observable<Data[]> =>
   new Observable((subscriber) => {
-    const say = (message: object) => socket.next(JSON.stringify(message));
-    const socket = createSocketSubject(`${host}${path}`, () => say(greeting));
-    const listening = socket.subscribe({
+    const sendMessage = (message: object) => socket.next(JSON.stringify(message));
+    const socket = createSocketSubject(`${host}${path}`, () => sendMessage(greeting));
+    const subscription = socket.subscribe({
       next: (message) => {
         const list = isRecord(message) && read(message);
         if (Array.isArray(list)) subscriber.next(recordsOf(list));
@@ -274,12 +274,12 @@ const listen = (
       complete: () => subscriber.complete(),
     });
     return () => {
-      if (farewell) say(farewell);
-      listening.unsubscribe();
+      if (farewell) sendMessage(farewell);
+      subscription.unsubscribe();
     };
   });
 
-/** The same for classic bots, which only some markets offer. */
+/** Like `askForUser`, for classic bots, which only some markets support. */
 export const askForClassicBots = <Value>(
   request: () => Observable<Value>,
   otherwise: Value,

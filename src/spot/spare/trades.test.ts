@@ -6,7 +6,7 @@ import { getTradesWebSocketObservable } from './spotRequests';
 
 vi.mock('@/market/quotation/createSocketSubject', () => ({ createSocketSubject: vi.fn() }));
 
-test('the trades of a pair come with those before them, and then as they are made', () => {
+test('emits the recent trades of a pair, then each new one', () => {
   setDependenciesForTests('http://localhost');
   const trade = (origin_id: string, buyer_maker: boolean) => ({
     base: 'btc',
@@ -17,9 +17,9 @@ test('the trades of a pair come with those before them, and then as they are mad
   });
   const pushed = [{ data: { action: 'since', data: [trade('1', true)] } }, {}, { data: [trade('2', false)] }];
   vi.mocked(createSocketSubject).mockReturnValue(of(...pushed) as unknown as QuotationSocket);
-  const heard: unknown[] = [];
-  getTradesWebSocketObservable('BTC', 'USDT').subscribe((trades) => heard.push(trades));
-  expect(heard).toMatchObject([
+  const received: unknown[] = [];
+  getTradesWebSocketObservable('BTC', 'USDT').subscribe((trades) => received.push(trades));
+  expect(received).toMatchObject([
     [{ id: '1', symobol: 'BTC/USDT', side: 'buy', amount: '2' }],
     [{ id: '2', side: 'sell' }],
   ]);

@@ -2,12 +2,12 @@ import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex } from '@noble/hashes/utils.js';
 import { hasRightCapitals, isEthereumAddress } from './ethereum';
 
-/** What an address names, as digits: the same account can be written in several ways. */
+/** Payload of an address, without prefix and checksum. Different spellings of one address have the same payload. */
 interface Account {
   account: string;
 }
 export type Misspelling = 'onchain_address_incomplete' | 'onchain_address_mistyped';
-/** Nothing for a text that isn't written in the form at all: it may be right in another one. */
+/** Parses an address. Returns `undefined` if the text has another format. */
 export type Form = (text: string) => Account | Misspelling | undefined;
 
 const mistyped = 'onchain_address_mistyped';
@@ -21,15 +21,15 @@ export const ethereum: Form = (text) => {
 const base58 = '123456789ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz';
 const rippleBase58 = 'rpshnaf39wBUDNEGHJKLM4PQRST7VWXYZ2bcdeCg65jkm8oFqi1tuvAxyz';
 
-/** Nothing where a letter is none of the alphabet's. */
+/** Returns `undefined` if a character isn't in the alphabet. */
 const bytesOf = (text: string, alphabet: string): Uint8Array | undefined => {
   const bytes: number[] = [];
   for (const letter of text) {
     let carry = alphabet.indexOf(letter);
     if (carry < 0) return undefined;
-    for (const [place, byte] of bytes.entries()) {
+    for (const [index, byte] of bytes.entries()) {
       carry += byte * 58;
-      bytes[place] = carry % 256;
+      bytes[index] = carry % 256;
       carry = Math.floor(carry / 256);
     }
     for (; carry > 0; carry = Math.floor(carry / 256)) bytes.push(carry % 256);
@@ -40,21 +40,23 @@ const bytesOf = (text: string, alphabet: string): Uint8Array | undefined => {
 
 const isSame = (one: Uint8Array, other: Uint8Array) => bytesToHex(one) === bytesToHex(other);
 
-/** Ends with four bytes of a hash. `starts`: the letters with which the network's addresses begin. */
+/** Base58 address with a checksum of four bytes. `starts`: allowed first characters on this network. */
 export const hashed =
   (starts: string, alphabet = base58): Form =>
   (text) => {
     if (!starts.includes(text.charAt(0)) || !/^\w{25,35}$/.test(text)) return undefined;
     const bytes = bytesOf(text, alphabet);
-    const told = bytes?.subarray(0, 21);
-    return bytes?.length === 25 && told && isSame(sha256(sha256(told)).subarray(0, 4), bytes.subarray(21))
-      ? { account: bytesToHex(told.subarray(1)) }
+    const payload = bytes?.subarray(0, 21);
+    return bytes?.length === 25 &&
+      payload &&
+      isSame(sha256(sha256(payload)).subarray(0, 4), bytes.subarray(21))
+      ? { account: bytesToHex(payload.subarray(1)) }
       : mistyped;
   };
 
 export const ripple = hashed('r', rippleBase58);
 
-/** A bare key: only its length can be wrong. */
+/** Solana addresses have no checksum, so only their length can be checked. */
 export const solana: Form = (text) => {
   if (!/^\w{32,44}$/.test(text)) return undefined;
   const bytes = bytesOf(text, base58);
@@ -68,20 +70,20 @@ const remainderOf = (values: readonly number[]) => {
   for (const value of values) {
     const top = sum >>> 25;
     sum = ((sum & 0x1ffffff) << 5) ^ value;
-    for (const [place, generator] of generators.entries()) if ((top >>> place) & 1) sum ^= generator;
+    for (const [index, generator] of generators.entries()) if ((top >>> index) & 1) sum ^= generator;
   }
   return sum;
 };
-/** Of the first version, and of all later ones. */
+/** Expected checksums of version 0 (Bech32) and of later versions (Bech32m). */
 const [firstRemainder, laterRemainder] = [1, 0x2bc830a3];
 
-/** "bc1q…": a version leads, and the checksum at the end covers the prefix, too. */
+/** "bc1q…": the first character after the prefix is the version. The checksum at the end also covers the prefix. */
 export const prefixed =
   (prefix: string): Form =>
   (text) => {
-    const small = text.toLowerCase();
-    if (!small.startsWith(`${prefix}1`)) return undefined;
-    const digits = Array.from(small.slice(prefix.length + 1), (letter) => bech32.indexOf(letter));
+    const lowerCase = text.toLowerCase();
+    if (!lowerCase.startsWith(`${prefix}1`)) return undefined;
+    const digits = Array.from(lowerCase.slice(prefix.length + 1), (letter) => bech32.indexOf(letter));
     const codes = [...prefix].map((letter) => letter.charCodeAt(0));
     const sum = remainderOf([
       ...codes.map((code) => code >> 5),
@@ -89,19 +91,19 @@ export const prefixed =
       ...codes.map((code) => code & 31),
       ...digits,
     ]);
-    const isWhole = (text === small || text === text.toUpperCase()) && !digits.includes(-1);
-    if (!isWhole || sum !== (digits[0] === 0 ? firstRemainder : laterRemainder)) return mistyped;
+    const isWellFormed = (text === lowerCase || text === text.toUpperCase()) && !digits.includes(-1);
+    if (!isWellFormed || sum !== (digits[0] === 0 ? firstRemainder : laterRemainder)) return mistyped;
     return { account: digits.slice(1, -6).join('') };
   };
 
 const base64 = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_';
 
-/** 34 bytes and their checksum of 16 bits: the first one says how it is to be used, the others who it is. */
+/** 34 bytes and a 16-bit checksum. The first byte contains flags, so it isn't part of the account. */
 export const ton: Form = (text) => {
   if (!/^[\w+/-]{48}$/.test(text)) return undefined;
   const digits = [...text.replaceAll('+', '-').replaceAll('/', '_')].map((letter) => base64.indexOf(letter));
   const bits = digits.map((digit) => digit.toString(2).padStart(6, '0')).join('');
-  // With its checksum behind it, a right one leaves no remainder.
+  // Over an address with its checksum, the remainder is 0.
   let sum = 0;
   for (const bit of bits) {
     const top = sum >> 15;

@@ -1,6 +1,6 @@
 import { ethereum, type Form, hashed, type Misspelling, prefixed, ripple, solana, ton } from './accountIn';
 
-/** How addresses are written on the networks whose forms we know. On all others the servers' rules alone hold. */
+/** Address formats by network. On other networks, only the server's rules apply. */
 const forms: Record<string, readonly Form[]> = {
   ...Object.fromEntries(
     ['ETH', 'ERC20', 'BEP20', 'HECO', 'ARBITRUM', 'OPTIMISM', 'POLYGON', 'MATIC', 'BASE', 'AVAX'].map(
@@ -17,27 +17,27 @@ const forms: Record<string, readonly Form[]> = {
   TON: [ton],
 };
 
-/** Why money sent to an address would be lost, by the id of its text. */
+/** Id of the text that explains why coins sent to an address would be lost. */
 export type AddressFault = Misspelling | 'onchain_address_nobody' | 'onchain_address_of_token';
 
-const read = (text: string, network: string) => {
+const parseAddress = (text: string, network: string) => {
   for (const form of forms[network.toUpperCase()] ?? []) {
-    const found = form(text);
-    if (found) return found;
+    const parsed = form(text);
+    if (parsed) return parsed;
   }
   return undefined;
 };
 
 /**
- * The one reading of addresses: what is wrong with one, whatever the servers would take. `contract`: that of the coin which
- * is sent, which keeps for good whatever is sent to it.
+ * Returns what is wrong with an address, or `undefined`. `contract` is the contract of the coin that is sent: coins sent to their
+ * own contract are lost.
  */
 export const addressFault = (text: string, network: string, contract = ''): AddressFault | undefined => {
-  const found = read(text, network);
-  if (typeof found !== 'object') return found;
-  if (/^0*$/.test(found.account)) return 'onchain_address_nobody';
-  const token = read(contract, network);
-  return typeof token === 'object' && token.account === found.account
+  const parsed = parseAddress(text, network);
+  if (typeof parsed !== 'object') return parsed;
+  if (/^0*$/.test(parsed.account)) return 'onchain_address_nobody';
+  const token = parseAddress(contract, network);
+  return typeof token === 'object' && token.account === parsed.account
     ? 'onchain_address_of_token'
     : undefined;
 };

@@ -1,8 +1,8 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 
-const nobody = 'onchain_address_nobody';
+const zeroAddress = 'onchain_address_nobody';
 const mistyped = 'onchain_address_mistyped';
-const ofToken = 'onchain_address_of_token';
+const tokenContract = 'onchain_address_of_token';
 const incomplete = 'onchain_address_incomplete';
 const other = 'withdraw_address_wrong';
 
@@ -12,7 +12,7 @@ const friend = '0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359';
 
 export type Wrong = PlainMessageId | typeof other;
 
-/** Addresses of each network by the coin that is sent there, and what is said of them: nothing of right ones. */
+/** Addresses by coin and network, with the expected error of invalid ones. */
 export const addresses: Record<string, [address: string, wrong?: Wrong][]> = {
   USDT_ERC20: [
     [friend],
@@ -20,17 +20,17 @@ export const addresses: Record<string, [address: string, wrong?: Wrong][]> = {
     [`0x${friend.slice(2).toUpperCase()}`],
     [friend.replace('fB', 'Fb'), mistyped],
     [friend.slice(0, -1), incomplete],
-    [zeros, nobody],
-    [usdt, ofToken],
-    [usdt.toLowerCase(), ofToken],
+    [zeros, zeroAddress],
+    [usdt, tokenContract],
+    [usdt.toLowerCase(), tokenContract],
   ],
-  ETH_ARBITRUM: [[friend], [friend.replace('d359', 'D359'), mistyped], [zeros, nobody]],
+  ETH_ARBITRUM: [[friend], [friend.replace('d359', 'D359'), mistyped], [zeros, zeroAddress]],
   USDT_TRC20: [
     ['TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT'],
     ['TNXd4YC1QahapTWMfq3CdWshtXC7in5kKt', mistyped],
     ['TNXd4YC1QahapTWMfq3CdWshtXC7in5kK', mistyped],
-    ['T9yD14Nj9j7xAB4dbGeiX9h8unkKHxuWwb', nobody],
-    ['TR7NHqjeKQxGTCi8q8ZY4pL8otSzgjLj6t', ofToken],
+    ['T9yD14Nj9j7xAB4dbGeiX9h8unkKHxuWwb', zeroAddress],
+    ['TR7NHqjeKQxGTCi8q8ZY4pL8otSzgjLj6t', tokenContract],
     [friend, other],
   ],
   BTC_BTC: [
@@ -47,18 +47,18 @@ export const addresses: Record<string, [address: string, wrong?: Wrong][]> = {
   SOL_SOL: [
     ['So11111111111111111111111111111111111111112'],
     ['BkTVkwiYwvE2mJkMMU7roX5B3W7oZpfVBsdPMkwhMG', mistyped],
-    ['1'.repeat(32), nobody],
+    ['1'.repeat(32), zeroAddress],
   ],
   XRP_XRP: [
     ['rHb9CJAWyB4rj91VRWn96DkukG4bwdtyTh'],
     ['rHb9CJAWyB4rj91VRWn96DkukG4bwdtyTb', mistyped],
-    ['rrrrrrrrrrrrrrrrrrrrrhoLvTp', nobody],
+    ['rrrrrrrrrrrrrrrrrrrrrhoLvTp', zeroAddress],
   ],
   TON_TON: [
     ['UQBa7BCM_B_hiFs9XM753_bl5DILZojkIjuH4Y7o-RyhHevg'],
     ['EQCxE6mUtQJKFnGfaROTKOt1lZbDiiX1kCixRv7Nw2Id_sDs'],
     ['UQBa7BCM_B_hiFs9XM753_bl5DILZojkIjuH4Y7o-RyhHevh', mistyped],
   ],
-  // Nobody but the servers knows how these are written.
+  // Only the server knows the format of these addresses.
   DOT_DOT: [['1JTMNHpf8MzpJUApNodJ9NKyes7KchKrnXA7xeAYrC78a1PJ'], ['abc', other]],
 };

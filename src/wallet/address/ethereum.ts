@@ -3,7 +3,7 @@ import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 
 export const isEthereumAddress = (text: string): boolean => /^0x[\da-f]{40}$/i.test(text);
 
-/** As people are shown an address, and copy it: its capitals are a checksum that catches a slip. */
+/** Capitalizes an address so that its letters contain a checksum (EIP-55). */
 export const checksumAddress = (address: string): string => {
   const digits = address.slice(2).toLowerCase();
   const hash = bytesToHex(keccak_256(utf8ToBytes(digits)));
@@ -12,7 +12,7 @@ export const checksumAddress = (address: string): string => {
     .join('')}`;
 };
 
-/** Whether the capitals fit; small letters or capitals alone tell nothing. */
+/** Whether the checksum matches. Addresses in lower or upper case alone have none. */
 export const hasRightCapitals = (address: string): boolean => {
   const digits = address.slice(2);
   return [digits.toLowerCase(), digits.toUpperCase(), checksumAddress(address).slice(2)].includes(digits);

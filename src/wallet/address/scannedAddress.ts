@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { extractAddress } from '@/component/link/extractAddress';
 import { toast } from '@/component/toast/toast';
 
-/** EIP-155 chain ids of the networks whose addresses look like Ethereum's. */
+/** EIP-155 chain ids of the networks that use Ethereum addresses. */
 const chainIds: Record<string, number> = {
   ETH: 1,
   ERC20: 1,
@@ -15,10 +15,10 @@ const chainIds: Record<string, number> = {
   ARBITRUM: 42_161,
   AVAX: 43_114,
 };
-/** Payment links of coins whose older addresses look alike. */
+/** Payment link schemes of coins that share an address format. */
 const schemes: Record<string, string> = { BTC: 'bitcoin', LTC: 'litecoin', BCH: 'bitcoincash' };
 
-/** Whether a code names another network: "ethereum:ADDRESS@56" is for BEP20. Most codes name none. */
+/** Whether a code is for another network: "ethereum:ADDRESS@56" is for BEP20. Most codes don't name one. */
 const isForOtherNetwork = (text: string, network: string): boolean => {
   const [target = ''] = text.trim().toLowerCase().split('?');
   const ownChainId = chainIds[network.toUpperCase()];
@@ -32,8 +32,8 @@ const isForOtherNetwork = (text: string, network: string): boolean => {
 };
 
 /**
- * Returns the address in a scanned code, or an empty text if there is none. If the code is for another network, it says so and
- * returns an empty text, too: coins sent there may be lost.
+ * Returns the address in a scanned code, or an empty text if there is none. If the code is for another network, shows a message
+ * and also returns an empty text, as coins sent there may be lost.
  */
 export const readScannedAddress = (text: string, network = '', keepsColon?: boolean): string => {
   const address = extractAddress(text, keepsColon).trim();

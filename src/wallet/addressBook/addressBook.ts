@@ -16,18 +16,18 @@ import { refusalText } from '@/wallet/withdrawal/refusalText';
 
 const readEntry = defineRecord({
   addressId: id(),
-  /** What the user calls it. */
+  /** Name given by the user. */
   tag: id(),
   address: id(),
   memo: id(),
   coinName: id('coin'),
-  /** The coin on its chain: "USDT_TRC20". */
+  /** Coin and chain: "USDT_TRC20". */
   currency: id('code'),
   protocol: id(),
-  /** Coins may go there while only trusted addresses are allowed. */
+  /** Trusted: withdrawals to this address are allowed while the whitelist is on. */
   isWhite: flag(),
 });
-/** Where the user sends coins: an address on a chain, or another account of the exchange. */
+/** Destination for withdrawals: an address on a chain, or the internal account of another user. */
 export type SavedAddress = ReturnType<typeof readEntry>;
 
 const addressBook = {
@@ -41,11 +41,11 @@ const addressBook = {
     ),
 };
 
-/** What the user has saved: all entries, and whether coins may only go to trusted ones. */
+/** All saved addresses, and whether withdrawals are limited to trusted ones. */
 export const useAddressBook = () => useQuery(addressBook);
 export const refreshAddressBook = () => void queries.refresh(addressBook.key);
 
-/** Proves that it is the user who changes where coins may go. */
+/** Verifies a change of the rules for withdrawals. */
 class RulesSession extends BaseWithdrawSession<VerifyTransaction> {
   constructor(params: SessionParams<VerifyTransaction>) {
     super(params, VerifyCodeAction.withdraw);
@@ -56,7 +56,7 @@ class RulesSession extends BaseWithdrawSession<VerifyTransaction> {
   }
 }
 
-const proven = (change: Fields, send: (verifyInfo: { txn_id: string }) => Observable<unknown>) =>
+const sendVerified = (change: Fields, send: (verifyInfo: { txn_id: string }) => Observable<unknown>) =>
   requestVerification(RulesSession, (session, { deviceInfo }) => session.start(change, deviceInfo)).pipe(
     switchMap(({ txn_id }) => send({ txn_id })),
     map(() => true),
@@ -64,7 +64,7 @@ const proven = (change: Fields, send: (verifyInfo: { txn_id: string }) => Observ
 
 type NewAddress = Omit<SavedAddress, 'addressId'>;
 
-/** Saves an entry after the user's proof. It ends without a value when the user leaves that, and nothing is saved. */
+/** Saves an address after verification. Completes without a value if the user cancels. */
 export const createAddAddressData = ({ isWhite, coinName, currency, ...entry }: NewAddress) => {
   const item = {
     ...entry,
@@ -72,22 +72,26 @@ export const createAddAddressData = ({ isWhite, coinName, currency, ...entry }: 
     code: currency,
     is_white: isWhite,
   };
-  return proven(item, (proof) => AssetAPILib.addAddressBookItem({ ...item, ...proof }));
+  return sendVerified(item, (proof) => AssetAPILib.addAddressBookItem({ ...item, ...proof }));
 };
 
 export const deleteAddress = (address_id: string): Observable<unknown> =>
   sendChange(`${hosts().walletApiHost}/delete_address/`, { address_id }, { authType: AuthType.Spot });
 
-/** Trusts an entry, or no longer. */
+/** Marks an address as trusted or untrusted. */
 export const setTrusted = (address_id: string, modify_status: boolean) => {
   const item = { address_id, modify_status };
-  return proven(item, (proof) => AssetAPILib.modifyAddressBookItemWhiteListStatus({ ...item, ...proof }));
+  return sendVerified(item, (proof) =>
+    AssetAPILib.modifyAddressBookItemWhiteListStatus({ ...item, ...proof }),
+  );
 };
 
-/** Lets coins leave to trusted entries only, or to any address. */
+/** Limits withdrawals to trusted addresses, or allows any address. */
 export const setWhiteListOn = (status: boolean) =>
-  proven({ modify_status: status }, (verifyInfo) => AssetAPILib.setWhiteListStatus({ status, verifyInfo }));
+  sendVerified({ modify_status: status }, (verifyInfo) =>
+    AssetAPILib.setWhiteListStatus({ status, verifyInfo }),
+  );
 
-/** Tells why a change of the address book was refused. */
+/** Shows why a change of the address book was refused. */
 export const parseError = (code: unknown, st: Translate, message: unknown) =>
   toast(refusalText({ code, message }, st));

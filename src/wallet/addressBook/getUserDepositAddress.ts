@@ -5,7 +5,7 @@ import { AuthType } from '@/network/request/AuthType';
 
 const readAddress = defineRecord({
   address: text(),
-  /** Tells the users apart where they share an address. */
+  /** Identifies the user if several share an address. */
   tag: text(),
   uid: text(),
   nickname: text(),
@@ -13,7 +13,7 @@ const readAddress = defineRecord({
 });
 type UserDepositAddress = ReturnType<typeof readAddress>;
 
-/** Where another user of the exchange receives a coin, and who they are; an empty record for an unknown UID. */
+/** Deposit address and profile of another user. All fields are `undefined` if the UID doesn't exist. */
 export const getUserDepositAddress = (code: string, uid: string): Observable<UserDepositAddress> =>
   question(`${hosts().walletApiHost}/user_deposit_address/`, { code, uid }, { authType: AuthType.Spot }).pipe(
     map(readAddress),

@@ -1,20 +1,20 @@
-// What users call their saved addresses. The label of an internal account also holds its UID.
+// Names of saved addresses. Those of internal accounts also contain the UID.
 
-/** Stands in the labels of internal accounts only: nobody can type it. */
+/** Invisible character that starts the labels of internal accounts. It is removed from typed labels. */
 const mark = '\u2063';
 const internalLabel = new RegExp(`^${mark}(.*) ?UID (\\S+)$`, 's');
 
-/** A label as a user may give it: it never reads as an internal account. */
+/** Cleans a typed label, so that it can't be read as an internal account. */
 export const plainLabel = (text: string) => text.replaceAll(mark, '').trim();
 
 export const formatInternalAccountTag = (remark: string, uid: string): string =>
   `${mark}${remark && `${plainLabel(remark)} `}UID ${uid.trim()}`;
 
-/** The remark and the UID of an internal account; nothing for the label of an address. */
+/** Remark and UID of an internal account; `undefined` for labels of other addresses. */
 export const parseInternalAccountTag = (label: string): { remark: string; uid: string } | undefined => {
   const [, remark, uid] = internalLabel.exec(label) ?? [];
   return remark === undefined || uid === undefined ? undefined : { remark: remark.trim(), uid };
 };
 
-const longestLabel = 50;
-export const checkMaxLength = (label: string): boolean => label.length <= longestLabel;
+const maxLength = 50;
+export const checkMaxLength = (label: string): boolean => label.length <= maxLength;

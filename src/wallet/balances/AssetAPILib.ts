@@ -22,29 +22,29 @@ interface Transfer {
   amount: string;
 }
 
-/** What the day began with, and what has come and gone since. */
+/** Total at the start of the day, and deposits and withdrawals since. */
 const readStat = defineRecord({
   today_deposit_withdraw: part(defineRecord({ deposit_in_usd: figureText(), withdraw_in_usd: figureText() })),
   today_init_balances: part(defineRecord({ total_in_usd: figureText() })),
 });
 export type BalancesStat = ReturnType<typeof readStat>;
 
-/** A change of the wallet's rules, for which the user has given codes. */
-const proven = (path: string, data: Fields): Observable<unknown> =>
+/** Sends a verified change of the withdrawal rules. */
+const sendVerified = (path: string, data: Fields): Observable<unknown> =>
   getTradeDependencyInstance()
     .calcEnvData(0)
     .pipe(
-      // The next user has allowed nothing of it.
+      // Another user may have signed in, who hasn't verified the change.
       takeUntil(userChange$),
       switchMap((bzdata) =>
         sendChange(`${hosts().walletApiHost}/${path}/`, { ...data, bzdata }, { needRiskSignature: true }),
       ),
     );
 
-/** The id under which the balance service books a transfer: 32 characters. */
+/** Transfer id in the format of the balance service: 32 characters. */
 export const transferIdOf = (id: string) => id.replaceAll('-', '');
 
-/** What the balance service and the wallet can be asked and told. */
+/** Requests of the balance service and the wallet. */
 export const AssetAPILib = {
   getBalanceV2$: (): Observable<BalanceSnapshotV2> =>
     question(`${hosts().balanceApiHost}/balances_full/`, {}, fullToken).pipe(map(formatBalanceData)),
@@ -59,7 +59,7 @@ export const AssetAPILib = {
   getBalancesCoins: (app_lang: string): Observable<BalancesCoins> =>
     question(`${hosts().balanceApiHostV2}/balances_full/coins`, { app_lang }, fullToken).pipe(map(readCoins)),
 
-  /** A page of one group: the first one for "0". */
+  /** A page of a group. The first page has the token "0". */
   getBalancesFullDetail: (query: {
     app_lang: string;
     type: string;
@@ -74,7 +74,7 @@ export const AssetAPILib = {
   getBalancesStat$: (): Observable<BalancesStat> =>
     question(`${hosts().balanceApiHost}/balances_stat/`, {}, fullToken).pipe(map(readStat)),
 
-  /** Moves a coin between the accounts. The same id never moves it twice. */
+  /** Transfers a coin between accounts. A repeated request with the same id has no effect. */
   transfer: ({ from_account_type, target_account_type, coin, amount }: Transfer, id = randomId()) => {
     const client_transfer_id = transferIdOf(id);
     return sendChange(
@@ -85,9 +85,9 @@ export const AssetAPILib = {
   },
 
   setWhiteListStatus: ({ status, verifyInfo }: { status: unknown; verifyInfo: Fields }) =>
-    proven('modify_user_whitelist_status', { modify_status: status, ...verifyInfo }),
-  addAddressBookItem: (item: Fields) => proven('add_address', item),
-  modifyAddressBookItemWhiteListStatus: (item: Fields) => proven('modify_address_status', item),
+    sendVerified('modify_user_whitelist_status', { modify_status: status, ...verifyInfo }),
+  addAddressBookItem: (item: Fields) => sendVerified('add_address', item),
+  modifyAddressBookItemWhiteListStatus: (item: Fields) => sendVerified('modify_address_status', item),
 
   withdrawCancel: (id: string) =>
     Network.delete$({

@@ -6,7 +6,7 @@ import { toastError } from '@/component/toast/toast';
 import { RefreshBalancesFullObservable } from './fullBalance';
 import { useBalancesFullSectionList } from './sections';
 
-/** All that the assets page shows: sections, totals and prices, current while the page is in front. */
+/** Data of the assets page: sections, totals and prices, updated while the page is visible. */
 export const useMainAccountDetail = () => {
   const locale = useLocale();
   const sections = useBalancesFullSectionList(locale, usePageActive());

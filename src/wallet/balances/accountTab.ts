@@ -9,12 +9,12 @@ const switchAccountTabReduces = (state: string | null = null, action: Action) =>
 
 const accountTab = defineSlice<string | null>('accountTab', null, switchAccountTabReduces);
 
-/** The account that the assets page shows by itself, such as "futures"; nothing while it shows all. */
+/** Account that the assets page is limited to, such as "futures"; null if it shows all accounts. */
 export const useAccountTab = (): string | null => useSlice(accountTab);
 export const switchAccountTab = (tab: string | null) => dispatch(SWITCH_ACCOUNT_TAB, tab);
 export const resetAccountTab = () => switchAccountTab(null);
 
-/** Leaves a page for the assets page, which shows one account. */
+/** Returns to the assets page, and shows one account there. */
 export const navigationToAccountTab = (
   navigation: { dispatch: (action: NavigationAction) => void },
   tab: string,

@@ -17,7 +17,7 @@ vi.mock(import('@/account/stream/accountStream'), async (original) => ({
   isStreamConnected: isStreamHeard,
 }));
 
-test('a form shows each told change at once, and asks for the whole account only now and then', () => {
+test('updates a form from the stream, and rarely requests all balances', () => {
   vi.useFakeTimers();
   setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   const apiKey = { exchange: 'velkor.v2', key_id: '', alias: '' };
@@ -27,32 +27,32 @@ test('a form shows each told change at once, and asks for the whole account only
   const list = [{ coin: 'USDT', free: '100' }];
   const snapshot: FullBalanceSnapshot = { bot_account: { detail: [{ type: 'spot', timestamp: 1, list }] } };
   const ask = vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of(snapshot));
-  const askedWithin = (ms: number) => {
+  const countRequests = (ms: number) => {
     ask.mockClear();
     act(() => vi.advanceTimersByTime(ms));
     return ask.mock.calls.length;
   };
 
   const form = renderHook(({ coin }) => useCoinBalance(coin)?.available, { initialProps: { coin: 'USDT' } });
-  expect(askedWithin(1000)).toBe(1);
-  expect(askedWithin(minute)).toBe(2);
+  expect(countRequests(1000)).toBe(1);
+  expect(countRequests(minute)).toBe(2);
   act(() => pushes.next({ balances: [{ coin: 'USDT', free: '40' }], timestamp: 2 }));
   expect(form.result.current).toBe(40);
-  expect(askedWithin(1000)).toBe(0);
+  expect(countRequests(1000)).toBe(0);
 
-  // Where no line can be had, nobody tells any.
+  // Without a connection, the stream sends no updates.
   isStreamHeard.mockReturnValue(false);
-  expect(askedWithin(minute)).toBe(12);
+  expect(countRequests(minute)).toBe(12);
   isStreamHeard.mockReturnValue(true);
 
-  // Meme coins aren't told: they may have changed with the others.
+  // The stream omits meme coins, so they are requested after each update.
   form.rerender({ coin: 'WOOF' });
   act(() => pushes.next({ balances: [{ coin: 'USDT', free: '30' }], timestamp: 3 }));
-  expect(askedWithin(1000)).toBe(1);
+  expect(countRequests(1000)).toBe(1);
 
-  // What all is worth follows the prices, which nobody tells here.
+  // Total values change with the prices, which aren't part of the stream.
   const assets = renderHook(() => useBalancesFull('en'));
-  expect(askedWithin(minute)).toBeGreaterThan(11);
+  expect(countRequests(minute)).toBeGreaterThan(11);
   assets.unmount();
   form.unmount();
   vi.useRealTimers();

@@ -9,7 +9,7 @@ import { spotGroupOf } from './mergeBalances';
 import { findCoin } from './sections';
 import { spotRowsOf, toTradeRow, unlistedAmount } from './spotRows';
 
-// The spot balances that forms show. They share the answers that the assets pages ask for, and ask for less.
+// Spot balances for forms. They share the cached responses of the assets page, but request them less often.
 
 export interface TradeAvailable {
   baseTotalBalance: number;
@@ -32,11 +32,11 @@ const parseBalanceV2toTradeAvailableType = (
   };
 };
 
-/** How much of some coins the user holds; one of which there is none has an empty row. Nothing until that is known. */
+/** Balances of some coins, with an empty row for coins that the user doesn't hold. `undefined` while loading. */
 export const useCoinBalances = (coins: readonly string[], active = true): ExchangeBalanceV2[] | undefined => {
   const snapshot = useUserValue(fullBalanceOf(useLocale()), active);
   const isSignedIn = useIsLogin();
-  // What the last run was told may have been spent since: nobody should be sent to add money, or order with what is gone.
+  // Stored balances may have been spent since. Forms wait for current ones before they allow orders or suggest a deposit.
   const rows = isSignedIn && !snapshot?.isStored ? spotRowsOf(snapshot) : undefined;
   const balances =
     rows &&
@@ -44,18 +44,18 @@ export const useCoinBalances = (coins: readonly string[], active = true): Exchan
       const row = findCoin(rows, coin) ?? { coin, free: unlistedAmount(snapshot) };
       return toTradeRow(coin, row, snapshot?.prices?.[row.coin]);
     });
-  // An amount that the server has left out is as unknown as before its answer.
+  // Amounts that the server omits are treated as still loading.
   const isKnown = balances?.every(({ available }) => !Number.isNaN(available)) ?? false;
-  const told = spotGroupOf(snapshot)?.list as CoinRow[] | undefined;
+  const listedRows = spotGroupOf(snapshot)?.list as CoinRow[] | undefined;
   useBalancePace('always', active && !isKnown);
-  useBalancePace('afterChanges', active && !coins.every((coin) => findCoin(told, coin)));
+  useBalancePace('afterChanges', active && !coins.every((coin) => findCoin(listedRows, coin)));
   return isKnown ? balances : undefined;
 };
 
 export const useCoinBalance = (coin?: string, active = true): ExchangeBalanceV2 | undefined =>
   useCoinBalances(coin ? [coin] : [], active)?.[0];
 
-/** What a pair's form may use: all 0 until that is known, which `isLoading` tells. */
+/** Balances for the form of a pair. All are 0 while `isLoading`. */
 export const useAvailableBalance = (active: boolean, base: string, quote: string) => {
   const rows = useCoinBalances([base, quote, 'USDT'], active);
   return {

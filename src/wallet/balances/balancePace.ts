@@ -3,18 +3,18 @@ import { Subject } from 'rxjs';
 import { second } from '@/network/clock/spans';
 import { useIsSeen } from '@/network/dependency/holder';
 
-/** How often the balances are asked for while a view shows what they are worth. */
+/** Milliseconds between requests while a view shows values, which change with the prices. */
 export const askedEvery = 5 * second;
-/** Streams tell each change of a coin. Where only coins are shown, the balances are asked for this many times less often. */
+/** Views that only show amounts are updated by the stream, so their balances are requested this many times less often. */
 export const calmTurns = 6;
 
 /**
- * How many views in sight need the balances asked for again and again, as what these are worth follows the prices; and how
- * many need it after each change, as they show coins that no message tells.
+ * Number of visible views that need balances to be requested `always`, as they show values, or `afterChanges`, as they show coins
+ * that the stream omits.
  */
 export const paces = { always: 0, afterChanges: 0 };
 
-/** Tells that the first view that follows the prices has come into sight: the known balances may be old. */
+/** Emits when the first view with values becomes visible, as the cached balances may be old. */
 export const paceRises$ = new Subject<void>();
 
 export const useBalancePace = (pace: keyof typeof paces, isNeeded: boolean) => {

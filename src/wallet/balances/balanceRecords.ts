@@ -1,7 +1,7 @@
 import { named } from '@/network/named';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-/** What a group of balances holds. */
+/** Types of balance groups. */
 export const MainGroupTypeEnum = {
   ...named(
     'copy_trade',
@@ -22,7 +22,7 @@ export const MainGroupTypeEnum = {
 } as const;
 export type MainGroupTypeEnum = (typeof MainGroupTypeEnum)[keyof typeof MainGroupTypeEnum];
 
-/** The user's own bots, those that copy somebody else's, and one-click orders, which may come in groups of their own. */
+/** Groups with the user's own bots, copied bots and one-click orders. */
 export const botGroups: ReadonlySet<string> = new Set([
   MainGroupTypeEnum.trading_bot,
   MainGroupTypeEnum.copy_trade,
@@ -30,16 +30,16 @@ export const botGroups: ReadonlySet<string> = new Set([
   MainGroupTypeEnum.spot_lite,
 ]);
 
-/** The coins of the spot account: meme coins lie in a group of their own, and are as free as others. */
+/** Groups that form the spot account: meme coins are listed separately, but can be used like other coins. */
 export const spotGroups: readonly string[] = [MainGroupTypeEnum.spot, MainGroupTypeEnum.snarlow];
 
-/** What lies on payment cards, by who issued them. */
+/** Balances of payment cards, by issuer. */
 export const cardGroups: ReadonlySet<string> = new Set([
   MainGroupTypeEnum.velkor_card,
   MainGroupTypeEnum.master_card,
 ]);
 
-/** A coin's price, and how it has changed in a day: 0.05 is a rise of 5 %. */
+/** Price of a coin, and its change within a day: 0.05 is a rise of 5%. */
 export interface PriceRecord {
   full_name?: string;
   price_in_usd?: Numeric;
@@ -49,11 +49,11 @@ export interface PriceRecord {
 }
 export type Prices = Partial<Record<string, PriceRecord>>;
 
-/** How much of a coin an account holds. */
+/** Balance of a coin in an account. */
 export interface CoinRow {
   coin: string;
   assets?: Numeric;
-  /** Below 0, or nothing. */
+  /** Negative, or `undefined` without debts. */
   debts?: Numeric;
   unrealized_pnl?: Numeric;
   free?: Numeric;
@@ -64,25 +64,25 @@ export interface CoinRow {
   frozen_by_risk?: Numeric;
 }
 
-/** Money at work in a bot or an earn product. */
+/** Funds in a bot or an earn product. */
 export interface InvestmentRow {
   investment_token?: string;
   investment_amount?: Numeric;
   profit?: Numeric;
-  /** The part that was lent by the exchange. */
+  /** Part lent by the exchange. */
   trial_fund?: Numeric;
   [further: string]: unknown;
 }
 
 export interface BalanceGroup {
-  /** One of `MainGroupTypeEnum`, or a kind that is new to the app. */
+  /** A `MainGroupTypeEnum`, or a type that this version doesn't know. */
   type: string;
   title?: string;
   list?: (CoinRow | InvestmentRow)[];
   has_more?: boolean;
   count?: number;
   total_in_usdt?: Numeric;
-  /** Of the spot group: the time of its list. */
+  /** Only in the spot group: time of the list. */
   timestamp?: Numeric;
 }
 
@@ -91,7 +91,7 @@ interface HoldingGroup {
   detail?: BalanceGroup[];
 }
 
-/** All that a user holds, by kind, with a price for every coin. */
+/** All balances of a user by group, with the prices of their coins. */
 export interface FullBalanceSnapshot {
   total_in_usdt?: Numeric;
   total_in_btc?: Numeric;
@@ -99,17 +99,17 @@ export interface FullBalanceSnapshot {
   prices?: Prices;
   bot_account?: HoldingGroup;
   trader_account?: HoldingGroup;
-  /** It was told to an earlier run of the app. */
+  /** The balances are from before the last restart. */
   isStored?: boolean;
 }
 
-/** Nobody knows then what lies in spot, in bots and in earn products: it isn't nothing. */
+/** Whether spot, bots and earn products are missing from the response. They are unknown then, not 0. */
 export const isBotAccountLate = ({ bot_account, circuit_breaker_tag }: FullBalanceSnapshot): boolean =>
   !bot_account?.detail || (Boolean(circuit_breaker_tag?.length) && !bot_account.detail.length);
 
 const knownKinds: ReadonlySet<string> = new Set(Object.values(MainGroupTypeEnum));
 
-/** The same for one kind. A group that is missing holds nothing, unless it goes by a name that is new to the app. */
+/** Whether a group is unknown. A missing group is empty, unless there are groups of unknown types, which could be it. */
 export const isGroupUnknown = (snapshot: FullBalanceSnapshot, kind: MainGroupTypeEnum): boolean => {
   const groups = snapshot.bot_account?.detail ?? [];
   const group = groups.find(({ type }) => type === kind);
@@ -125,7 +125,7 @@ interface CoinsGroup {
   balances?: CoinRow[];
 }
 
-/** All coins of a user, wherever they lie: one row a coin. */
+/** All coins of a user across accounts, one row per coin. */
 export interface BalancesCoins {
   prices?: Prices;
   bot_account?: { detail?: CoinsGroup[] };

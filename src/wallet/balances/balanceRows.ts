@@ -12,7 +12,7 @@ import {
 import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What a balance row holds. */
+/** Category of a balance row. */
 export const BALANCE_TYPE_V2 = named(
   'TRADE',
   'DEBT',
@@ -27,7 +27,7 @@ export const BALANCE_TYPE_V2 = named(
 );
 export type BALANCE_TYPE_V2 = keyof typeof BALANCE_TYPE_V2;
 
-/** One coin's price, and how it has changed in a day: 0.05 is a rise of 5 %. */
+/** Price of a coin, and its change within a day: 0.05 is a rise of 5%. */
 interface PriceFields {
   usdPrice: number;
   usdChangePercent: number;
@@ -37,22 +37,22 @@ interface PriceFields {
 
 interface NamedCoin {
   currency: string;
-  /** The coin's name on the market. */
+  /** Name on the market. */
   currencyAlias: string;
   fullName: string;
 }
 
-/** How much of a coin a user holds somewhere. */
+/** Balance of a coin in one place. */
 export interface ExchangeBalanceV2 extends NamedCoin, PriceFields {
   balanceType: BALANCE_TYPE_V2;
   available: number;
   frozen: number;
-  /** All of it; below 0 where it is owed. */
+  /** Total amount; negative for debts. */
   balance: number;
   unrealizedProfit?: number;
 }
 
-/** What a user owes of a coin: `total` is above 0. */
+/** Debt of a coin; `total` is positive. */
 export interface Debt extends NamedCoin, PriceFields {
   total: number;
 }
@@ -78,14 +78,14 @@ const totalNames = [
 ] as const;
 export type BalanceTotalOverview = Record<(typeof totalNames)[number], number>;
 
-/** `totalInUSD` travels as `total_in_usd`. */
+/** Field name in responses: `total_in_usd` for `totalInUSD`. */
 const wireName = (name: string) =>
   name.replace(/USD|BTC/, (unit) => `_${unit.toLowerCase()}`).replace(/[A-Z]/g, (c) => `_${c.toLowerCase()}`);
 export const totalOf = (totals: Data = {}): BalanceTotalOverview =>
   Object.fromEntries(
     totalNames.map((name) => [name, toNumberOrNaN(totals[wireName(name)])]),
   ) as BalanceTotalOverview;
-/** Everything that a trading key holds, by where it lies. */
+/** Balances of an API key, by category. */
 export interface BalanceSnapshotV2 {
   trade: ExchangeBalanceV2[];
   debt: Debt[];
@@ -96,7 +96,7 @@ export interface BalanceSnapshotV2 {
   dual: ExchangeBalanceV2[];
   dualAuto: ExchangeBalanceV2[];
   moduleFinance: ExchangeBalanceV2[];
-  /** Nothing where the futures account wasn't told. */
+  /** `undefined` if the response lacks the futures account. */
   traderAccount?: TraderBalance[];
   total?: BalanceTotalOverview;
 }
@@ -118,14 +118,14 @@ const coinOf = (currency: string, prices: Data): NamedCoin & PriceFields => {
   };
 };
 
-/** The coins of a part, by name. */
+/** Coins of a category, as pairs of name and balance. */
 const coinsIn = (part: unknown) =>
   Object.entries(dataOf(dataOf(part).currencies)).map(([coin, held]) => [coin, dataOf(held)] as const);
 
 const minus = (a: unknown, b: unknown) =>
   new SafeDecimal(toNumberOrNaN(a)).minus(toNumberOrNaN(b)).toNumber();
 
-/** Coins of which some are free. */
+/** Coins with a free amount. */
 const toFreeRows = (balanceType: BALANCE_TYPE_V2, part: unknown, prices: Data) =>
   coinsIn(part).map(([coin, { free, total }]): ExchangeBalanceV2 => ({
     ...coinOf(coin, prices),
@@ -135,7 +135,7 @@ const toFreeRows = (balanceType: BALANCE_TYPE_V2, part: unknown, prices: Data) =
     balance: toNumberOrNaN(total),
   }));
 
-/** Coins with which positions are held. */
+/** Coins that serve as margin for positions. */
 const toSwapRows = (balanceType: BALANCE_TYPE_V2, part: Data, prices: Data) => {
   const profits = new Map(coinsIn(part).map(([coin, { unrealized_profit }]) => [coin, unrealized_profit]));
   return toFreeRows(balanceType, part, prices).map((row): ExchangeBalanceV2 => {
@@ -157,7 +157,7 @@ const mergeExchangeBalance = (a: ExchangeBalanceV2, b: ExchangeBalanceV2): Excha
   unrealizedProfit: sum(a.unrealizedProfit, b.unrealizedProfit),
 });
 
-/** One row a coin, in the order in which coins first appear. */
+/** Merges rows of the same coin, in the order of their first row. */
 const mergeExchangeBalanceList = (rows: ExchangeBalanceV2[]): ExchangeBalanceV2[] => {
   const merged = new Map<string, ExchangeBalanceV2>();
   for (const row of rows) {
@@ -167,7 +167,7 @@ const mergeExchangeBalanceList = (rows: ExchangeBalanceV2[]): ExchangeBalanceV2[
   return [...merged.values()];
 };
 
-/** What lies in finance products is all at work. */
+/** Funds in finance products are never free. */
 const toModuleBalanceList = (balanceType: BALANCE_TYPE_V2, modules: unknown, prices: Data) =>
   mergeExchangeBalanceList(
     Object.values(dataOf(modules)).flatMap((part) =>
@@ -181,10 +181,10 @@ const toModuleBalanceList = (balanceType: BALANCE_TYPE_V2, modules: unknown, pri
     ),
   );
 
-/** Reads an answer of `/balances_full/`. */
+/** Parses a response of `/balances_full/`. */
 export const formatBalanceData = (answer: unknown): BalanceSnapshotV2 => {
-  const told = dataOf(answer);
-  const [prices, data] = [dataOf(told.prices), dataOf(told.data)];
+  const response = dataOf(answer);
+  const [prices, data] = [dataOf(response.prices), dataOf(response.data)];
   const finance = dataOf(data.finance);
   const { balances } = dataOf(data.trader);
   return {
@@ -201,6 +201,6 @@ export const formatBalanceData = (answer: unknown): BalanceSnapshotV2 => {
     dualAuto: toModuleBalanceList('DUAL_AUTO', finance.dual_auto, prices),
     moduleFinance: toModuleBalanceList('MODULE_FINANCE', finance.module_finance, prices),
     traderAccount: Array.isArray(balances) ? recordsOf(balances).map(readTraderBalance) : undefined,
-    total: totalOf(dataOf(told.total)),
+    total: totalOf(dataOf(response.total)),
   };
 };

@@ -12,7 +12,7 @@ const readBalances = defineRecord({
   ),
 });
 
-/** All that the user has, as the servers tell it in one answer, and the dollars that a coin is worth. */
+/** All balances of the user in one response, and a function for the price of a coin in US dollars. */
 export const balancesForTests = () =>
   firstValueFrom(
     question(`${hosts().balanceApiHostV2}/balances_full`, {}, { authType: AuthType.FullToken }).pipe(
@@ -25,7 +25,7 @@ export const balancesForTests = () =>
     ),
   );
 
-/** The dollars with which bots can be started. */
+/** USDT available to start bots. */
 export const availableUsdt = async () => {
   const { groups } = await balancesForTests();
   return Number(groups[0]?.list.find(({ coin }) => coin === 'USDT')?.free);

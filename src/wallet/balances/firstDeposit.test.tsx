@@ -2,7 +2,7 @@ import { renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { useAwaitsDeposit } from './firstDeposit';
 
-test('the way to a first deposit waits for a sure answer, and goes for good when there is money', () => {
+test('suggests a first deposit only after a complete response, and never again after a balance', () => {
   const open = () => renderHook(useAwaitsDeposit, { initialProps: undefined });
   const { result, rerender } = open();
   const none = { isAwaited: true, isSure: true };

@@ -5,25 +5,25 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import type { FullBalanceSnapshot } from './balanceRecords';
 
 /**
- * Whether the user has never had anything here; nothing until that is known. The phone keeps the answer, for the moment
- * before the balances are there: a first deposit may have come in since, until which it isn't sure. Once there was money,
- * it is no for good. For a view that lives as long as its user.
+ * Whether the user has never had a balance here; `undefined` until the first response. The result is stored, and used until the
+ * balances are loaded. Then `isSure` is false, as the first deposit may have arrived since. After a balance, it stays false for
+ * good. For views that are unmounted when the user changes.
  */
 export const useAwaitsDeposit = (
   snapshot?: FullBalanceSnapshot,
 ): { isAwaited?: boolean; isSure: boolean } => {
   const key = `user_have_deposited_${useAccountInfoUserId()}`;
-  const [seen, see] = useState(() => currentValueOf(LocalStorage.get(key)));
+  const [stored, setStored] = useState(() => currentValueOf(LocalStorage.get(key)));
   const total = snapshot?.total_in_usdt;
-  // While one of the accounts answers late, a total of nothing means little.
+  // A total of 0 doesn't count while the response lacks an account.
   const isKnown = total !== undefined && (Number(total) > 0 || !snapshot?.circuit_breaker_tag?.length);
-  const now = isKnown && seen !== 'true' ? String(Number(total) > 0) : seen;
-  if (now !== seen) see(now);
+  const current = isKnown && stored !== 'true' ? String(Number(total) > 0) : stored;
+  if (current !== stored) setStored(current);
   useEffect(() => {
-    if (now !== undefined) LocalStorage.set(key, now);
-  }, [key, now]);
+    if (current !== undefined) LocalStorage.set(key, current);
+  }, [key, current]);
   return {
-    isAwaited: now === undefined ? undefined : now === 'false',
+    isAwaited: current === undefined ? undefined : current === 'false',
     isSure: isKnown && !snapshot?.isStored,
   };
 };

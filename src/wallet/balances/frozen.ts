@@ -16,7 +16,7 @@ interface StrategyBalance {
 
 const pageSize = 20;
 
-/** What each of the user's bots holds. */
+/** Balances of each of the user's bots. */
 export const strategyBalances: Question<StrategyBalance[]> = {
   key: ['strategyBalances'],
   ask: () =>
@@ -28,26 +28,26 @@ export const strategyBalances: Question<StrategyBalance[]> = {
     ),
 };
 
-/** A reason why a part of a coin can't be used. */
+/** A frozen part of a coin's balance. */
 export interface FrozenEntry {
-  /** Id of the bot, or the field of the balance that counts the part. */
+  /** Bot id, or the name of the balance field. */
   id: string;
   reason: PlainMessageId;
-  /** The coins that it is about: "BTC/USDT". */
+  /** Coins of the bot or the balance: "BTC/USDT". */
   symbol: string;
   frozen: string;
 }
 
 const nameOf = SymbolDataProvider.getCoinDisplay;
 
-/** The coins of a bot, with the one that it pays with at the end. */
+/** Coins of a bot, with its quote coin last. */
 const symbolOf = ({ balances }: StrategyBalance) => {
   const coins = balances.map(({ coin }) => coin);
   const others = coins.filter((coin) => coin !== 'USDT');
   return (others.length === 1 ? [...others, 'USDT'] : others.length ? others : coins).map(nameOf).join('/');
 };
 
-/** Why parts of a coin can't be used: first bots, then orders and transfers of the spot account. */
+/** Frozen parts of a coin's balance: first those in bots, then those in orders and transfers of the spot account. */
 export const frozenEntries = (
   coin: string,
   row?: CoinRow,

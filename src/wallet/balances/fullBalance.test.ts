@@ -33,7 +33,7 @@ const coinsOf = (merged?: FullBalanceSnapshot) => merged?.bot_account?.detail?.[
 const btc = { coin: 'BTC', free: '1', frozen: '0' };
 const eth = { coin: 'ETH', free: '5', frozen: '0' };
 
-test('a message changes only the coins that it changes; coins that it lacks are gone', () => {
+test('replaces changed coins only, and removes those that are missing in a stream update', () => {
   const before = snapshot(10, btc, eth);
   const after = mergeBalanceData(before, push(11, { coin: 'BTC', free: '1' }, { coin: 'ETH', free: '4' }));
   expect(coinsOf(after)).toEqual([btc, { ...eth, free: '4' }]);
@@ -45,19 +45,19 @@ test('a message changes only the coins that it changes; coins that it lacks are 
 
 test.each([
   ['older than the list', snapshot(10, btc), push(10, { coin: 'BTC', free: '9' })],
-  ['onto a list without a time', snapshot(0, btc), push(10, { coin: 'BTC', free: '9' })],
-])('a message %s changes nothing', (_, before, message) => {
+  ['for a list without a time', snapshot(0, btc), push(10, { coin: 'BTC', free: '9' })],
+])('ignores a stream update %s', (_, before, message) => {
   expect(mergeBalanceData(before, message)).toBe(before);
 });
 
-test('a total of nothing is unknown once coins have come, not for those that were there and are worth nothing', () => {
+test('treats a total of 0 as unknown after coins have arrived, but not if the known ones are worthless', () => {
   const dust = { coin: 'DUST', assets: '5', free: '5' };
   const poor = { ...snapshot(10, dust), total_in_usdt: '0' };
   expect(mergeBalanceData(poor, push(11, dust))?.total_in_usdt).toBe('0');
   expect(mergeBalanceData(poor, push(11, dust, { ...dust, coin: 'BTC' }))?.total_in_usdt).toBeUndefined();
 });
 
-test('an answer that was written before the last message keeps what that has told', () => {
+test('keeps newer amounts from the stream when an older response arrives', () => {
   const told = mergeBalanceData(snapshot(10, btc), push(12, { coin: 'BTC', free: '9' }));
   const answered = mergeBalanceData(told, { ...snapshot(11, btc), total_in_usdt: '20' });
   expect(answered?.total_in_usdt).toBe('20');
@@ -65,18 +65,18 @@ test('an answer that was written before the last message keeps what that has tol
   expect(mergeBalanceData(answered, structuredClone(answered as FullBalanceSnapshot))).toBe(answered);
 });
 
-test('the money of an account that answers late stays as it was known', () => {
+test('keeps the balances of an account that is missing in the response', () => {
   const before = { ...snapshot(10, btc), trader_account: { detail: [{ type: 'position' as const }] } };
   const late = { total_in_usdt: '1', circuit_breaker_tag: ['x'], bot_account: { detail: [] }, prices: {} };
   const merged = mergeBalanceData(before, { ...late, trader_account: { detail: [] } });
   expect(merged).toMatchObject({ total_in_usdt: '10', circuit_breaker_tag: ['x'] });
   expect(merged?.trader_account).toBe(before.trader_account);
   expect(spotRowsOf(merged)).toEqual([btc]);
-  // Before anything was known, it isn't 0 either.
+  // Without earlier balances, they are unknown, not 0.
   expect(spotRowsOf(mergeBalanceData(undefined, late))).toBeUndefined();
 });
 
-test('coins beyond the first page of their group are there like the others', async () => {
+test('loads all pages of the coins', async () => {
   setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
   const memes = ['WOOF', 'PURR', 'MOO'].map((coin) => ({ coin, free: '1' }));
@@ -93,9 +93,12 @@ test('coins beyond the first page of their group are there like the others', asy
 });
 
 test.each([
-  ['nobody tells how it goes on', () => of({ type: 'spot' as const, list: [btc], has_more: true })],
-  ['its next page is refused', () => throwError(() => ({ code: -1 }))],
-])('of a group whose first page is known, further coins are unknown, not 0, where %s', async (why, page) => {
+  [
+    'the response lacks the token of the next page',
+    () => of({ type: 'spot' as const, list: [btc], has_more: true }),
+  ],
+  ['the next page fails to load', () => throwError(() => ({ code: -1 }))],
+])('treats coins beyond the first page as unknown, not 0, if %s', async (why, page) => {
   setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
   const first = snapshot(10, btc);
@@ -108,7 +111,7 @@ test.each([
   expect(unlistedAmount(snapshot(10, btc))).toBe(0);
 });
 
-test('the balances of the last run are there at once, for their own user only', async () => {
+test('starts with the stored balances of the same user', async () => {
   setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
   const ask = vi.spyOn(AssetAPILib, 'getBalancesFull');
@@ -116,7 +119,7 @@ test('the balances of the last run are there at once, for their own user only', 
   ask.mockReturnValue(of(snapshot(10, unknown)));
   await firstValueFrom(fullBalanceOf('it').values$);
   ask.mockReturnValue(NEVER);
-  // As after a start: nothing is known in this language yet.
+  // Balances are cached by language, so another language behaves like a restart.
   const known = await firstValueFrom(fullBalanceOf('es').values$);
   expect(known.isStored).toBe(true);
   expect(spotRowsOf(known)).toEqual([unknown]);
@@ -127,10 +130,10 @@ test('the balances of the last run are there at once, for their own user only', 
 });
 
 test.each([
-  ['what was told last', '3312', undefined, '3312'],
-  ['what was known before an account came late', '0', ['trader_account'], '10'],
-  ['no total of nothing, as money may have come in since', '0', undefined, undefined],
-])('a start begins with %s', async (why, total_in_usdt, circuit_breaker_tag, expected) => {
+  ['the last total', '3312', undefined, '3312'],
+  ['the total from before an account was missing', '0', ['trader_account'], '10'],
+  ['an unknown total after a 0, as a deposit may have arrived since', '0', undefined, undefined],
+])('starts with %s', async (why, total_in_usdt, circuit_breaker_tag, expected) => {
   vi.useFakeTimers();
   setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   dispatch(AccountAction.signIn, { userId: '1', isInitialized: true });
@@ -139,9 +142,9 @@ test.each([
   if (circuit_breaker_tag) later.bot_account = { detail: [] };
   const ask = vi.spyOn(AssetAPILib, 'getBalancesFull');
   ask.mockReturnValueOnce(of(snapshot(10, btc))).mockReturnValue(of(later));
-  const following = fullBalanceOf(`${why}, before`).values$.subscribe();
+  const subscription = fullBalanceOf(`${why}, before`).values$.subscribe();
   vi.advanceTimersByTime(minute);
-  following.unsubscribe();
+  subscription.unsubscribe();
   vi.useRealTimers();
   expect(ask.mock.calls.length).toBeGreaterThan(1);
   ask.mockReturnValue(NEVER);
@@ -150,7 +153,7 @@ test.each([
   expect(known.total_in_usdt).toBe(expected);
 });
 
-test('a message before any answer is dropped, and reported', () => {
+test('ignores and reports a stream update that arrives before the first response', () => {
   expect(mergeBalanceData(undefined, push(1, { coin: 'BTC' }))).toBeUndefined();
   expect(collect).toHaveBeenCalledWith(
     expect.objectContaining({
@@ -160,7 +163,7 @@ test('a message before any answer is dropped, and reported', () => {
   );
 });
 
-test('news of a busy account never keep a slow answer from coming', () => {
+test('completes a slow request despite frequent stream updates', () => {
   vi.useFakeTimers();
   setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(
@@ -168,26 +171,38 @@ test('news of a busy account never keep a slow answer from coming', () => {
   );
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(timer(3000).pipe(map(() => snapshot(10, btc))));
   const balances = vi.fn();
-  const following = fullBalanceOf('en').values$.subscribe(balances);
+  const subscription = fullBalanceOf('en').values$.subscribe(balances);
   vi.advanceTimersByTime(3000);
   expect(balances).toHaveBeenCalledWith(snapshot(10, btc));
-  following.unsubscribe();
+  subscription.unsubscribe();
   vi.useRealTimers();
 });
 
 const price = { price_in_usd: '110', change_24h_in_usd: '0.1', full_name: 'Coin' };
 
 test.each([
-  ['held and risen', { assets: '2' }, { totalAmount: '2', price_in_usd: '220', change_24h_in_usd: '20' }],
-  ['with a running loss', { assets: '3', unrealized_pnl: '-1' }, { totalAmount: '2', price_in_usd: '220' }],
+  [
+    'held, with a higher price',
+    { assets: '2' },
+    { totalAmount: '2', price_in_usd: '220', change_24h_in_usd: '20' },
+  ],
+  [
+    'with an unrealized loss',
+    { assets: '3', unrealized_pnl: '-1' },
+    { totalAmount: '2', price_in_usd: '220' },
+  ],
   ['owed', { assets: '1', debts: '-2' }, { totalAmount: '-1', price_in_usd: '-110' }],
-  ['a speck', { assets: '0.000000001' }, { totalAmount: '0', price_in_usd: '0', change_24h_in_usd: '0' }],
-])('the value of a coin: %s', (_, row, expected) => {
+  [
+    'a negligible amount',
+    { assets: '0.000000001' },
+    { totalAmount: '0', price_in_usd: '0', change_24h_in_usd: '0' },
+  ],
+])('calculates the value of a coin: %s', (_, row, expected) => {
   const [shown] = combineAccountBalances({ A: price }, [{ coin: 'A', ...row }]);
   expect(shown).toMatchObject(expected);
 });
 
-test('a coin without a price has no value; one whose price was lost in a day has no change', () => {
+test('returns no value without a price, and no change if the price was 0 a day ago', () => {
   const [unknown, fallen] = combineAccountBalances({ B: { ...price, change_24h_in_usd: '-1' } }, [
     { coin: 'A', assets: '1' },
     { coin: 'B', assets: '1' },
@@ -196,7 +211,7 @@ test('a coin without a price has no value; one whose price was lost in a day has
   expect(fallen).toMatchObject({ price_in_usd: '110', change_24h_in_usd: undefined });
 });
 
-test('rows are worked out anew only for a changed coin or price', () => {
+test('recalculates only rows with a changed balance or price', () => {
   const rows = [
     { coin: 'A', assets: '1' },
     { coin: 'B', assets: '1' },
@@ -207,7 +222,7 @@ test('rows are worked out anew only for a changed coin or price', () => {
   expect(second[1]).toBe(first[1]);
 });
 
-test('trial funds in earn products count, those of bots do not', () => {
+test('counts trial funds of earn products, but not of bots', () => {
   const group = (type: string) => ({ type, list: [{ trial_fund: '10', investment_token: 'USDT' }] });
   const { total } = mergeData({
     prices: { USDT: { price_in_usd: '1', price_in_btc: '0.00002' } },
@@ -221,13 +236,13 @@ test.each([
   ['ETH5S', 'ETH5M'],
   ['1000SATS', '1000SATS'],
   ['BTC', 'BTC'],
-])('%s is listed as %s', (coin, shown) => expect(leverageConvert(coin)).toBe(shown));
+])('displays %s as %s', (coin, shown) => expect(leverageConvert(coin)).toBe(shown));
 
 test.each([
-  ['a meme coin, which lies in a group of its own', 'WOOF', '7'],
+  ['a meme coin from its separate group', 'WOOF', '7'],
   ['a leveraged token by the name of its pair', 'BTC3P', '3'],
-  ['a leveraged token by the name of the balances', 'BTC3L', '3'],
-  ['the other side of that token', 'BTC3M', undefined],
+  ['a leveraged token by the name in the balances', 'BTC3L', '3'],
+  ['nothing for the opposite leveraged token', 'BTC3M', undefined],
 ])('forms and pages find %s', (_, coin, free) => {
   const balances = snapshot(10, btc, { coin: 'BTC3L', free: '3' });
   balances.bot_account?.detail?.push({ type: 'snar_low', list: [{ coin: 'WOOF', free: '7' }] });

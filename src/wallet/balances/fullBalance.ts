@@ -32,7 +32,7 @@ import { mergeBalanceData, toPushed } from './mergeBalances';
 import { readBalances } from './readBalances';
 import { wholeGroup } from './wholeGroup';
 
-/** Tells that something has changed which no stream tells. */
+/** Emits after changes that the stream doesn't report. */
 export const refreshes = new Subject<void>();
 const answers = new Subject<{ app_lang: string; snapshot: FullBalanceSnapshot }>();
 
@@ -40,34 +40,34 @@ const isKnown = <Value>(value: Value | undefined): value is Value => value !== u
 
 const stale = createLiveValue(false);
 const problem = createLiveValue<unknown>(undefined);
-const tellAnswered = () => {
+const clearError = () => {
   stale.set(false);
   problem.set(undefined);
 };
-const tellFailed = (error: unknown) => {
+const setError = (error: unknown) => {
   problem.set(error);
   stale.set(true);
 };
-userChange$.subscribe(tellAnswered);
-/** Whether the last request has failed: what is shown, if anything, is from before. */
+userChange$.subscribe(clearError);
+/** Whether the last request has failed, so that displayed balances may be old. */
 export const useBalancesStale = stale.use;
-/** Why it has. */
+/** Error of the last request. */
 export const useBalancesProblem = problem.use;
 
-const isLong = ({ type, has_more }: BalanceGroup) => has_more && spotGroups.includes(type);
+const hasMorePages = ({ type, has_more }: BalanceGroup) => has_more && spotGroups.includes(type);
 
 /**
- * Coins that don't fit on a group's first page can be sold and withdrawn like the others: none may be missing. Where the
- * others can't be had, those of the first page can still be used.
+ * Loads the balances, including all pages of the spot coins, as each of them can be sold and withdrawn. If further pages fail, the
+ * coins of the first page are still returned.
  */
 const askBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
   AssetAPILib.getBalancesFull(app_lang).pipe(
     switchMap((snapshot) => {
       const groups = snapshot.bot_account?.detail ?? [];
-      if (!groups.some(isLong)) return of(snapshot);
+      if (!groups.some(hasMorePages)) return of(snapshot);
       return forkJoin(
         groups.map((group) =>
-          isLong(group)
+          hasMorePages(group)
             ? wholeGroup(group, app_lang).pipe(
                 map((list) => ({ ...group, list, has_more: false })),
                 catchError(() => of(group)),
@@ -78,43 +78,43 @@ const askBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
     }),
   );
 
-/** A first deposit may have come in since: a total of nothing is as good as unknown. */
+/** Parses stored balances. A stored total of 0 becomes `undefined`, as the first deposit may have arrived since. */
 const readStored = (answer: FullBalanceSnapshot): FullBalanceSnapshot => {
-  // A figure that wasn't told doesn't outlive being written down.
+  // NaN isn't preserved in storage, so missing numbers are parsed again.
   const stored = { ...readBalances(answer), isStored: true };
   return Number(stored.total_in_usdt) === 0 ? { ...stored, total_in_usdt: undefined } : stored;
 };
 
-/** Each answer is kept for the next start. At this one, what the last run was told comes first: at once, and without a line. */
+/** Stores each response for the next start. The first request after a start emits the stored balances first. */
 const keepForStart = (
-  asked: Observable<FullBalanceSnapshot>,
+  response$: Observable<FullBalanceSnapshot>,
   isFirst: boolean,
 ): Observable<FullBalanceSnapshot> => {
   let fresh: FullBalanceSnapshot | undefined;
-  return storedForUser(lastBalancesKey, asked.pipe(tap((answer) => (fresh = answer))), isFirst).pipe(
+  return storedForUser(lastBalancesKey, response$.pipe(tap((answer) => (fresh = answer))), isFirst).pipe(
     map((answer) => (answer === fresh ? answer : readStored(answer))),
   );
 };
 
-/** Asked for at once, and then as often as what is shown needs it. Changed coins are shown before the answer. */
+/** Requests balances at once, and then as often as the visible views need it. Changes from the stream are applied in between. */
 const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observable<FullBalanceSnapshot> => {
   const pushes = accountWebSocket.getSpotBalanceObservable().pipe(mergeMap(toPushed));
   let isFirst = last === undefined;
   const ask = () => {
-    const asked = askBalances(app_lang).pipe(
-      tap({ next: tellAnswered, error: tellFailed }),
-      // What an account that answers late was known to hold is kept, too.
+    const response$ = askBalances(app_lang).pipe(
+      tap({ next: clearError, error: setError }),
+      // Keeps the known balances of an account that is missing in the response.
       map((answer) => mergeBalanceData(fullBalanceOf(app_lang).read(), answer) ?? answer),
     );
-    const kept = keepForStart(asked, isFirst);
+    const kept = keepForStart(response$, isFirst);
     isFirst = false;
     return kept;
   };
-  // Totals follow each change of a coin. On a busy account these come faster than a slow line answers: they never end a
-  // request that is under way.
-  const turns = merge(
+  // Totals are requested after each change from the stream. Changes can be more frequent than responses on a slow connection, so
+  // they never cancel a pending request.
+  const requestTimes = merge(
     timer(0, askedEvery).pipe(
-      filter((turn) => turn % calmTurns === 0 || paces.always > 0 || stale.get() || !isStreamConnected()),
+      filter((count) => count % calmTurns === 0 || paces.always > 0 || stale.get() || !isStreamConnected()),
     ),
     paceRises$,
     pushes.pipe(
@@ -124,7 +124,7 @@ const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observabl
   );
   const polled = merge(refreshes, missedUpdates$).pipe(
     startWith(undefined),
-    switchMap(() => turns.pipe(exhaustMap(() => ask().pipe(catchError(() => EMPTY))))),
+    switchMap(() => requestTimes.pipe(exhaustMap(() => ask().pipe(catchError(() => EMPTY))))),
   );
   const answered = answers.pipe(
     filter((answer) => answer.app_lang === app_lang),
@@ -133,25 +133,25 @@ const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observabl
   return merge(polled, answered, pushes).pipe(scan(mergeBalanceData, last), filter(isKnown));
 };
 
-/** The balances of the signed-in user, with titles in a language. */
+/** Balances of the signed-in user, with titles in the given language. */
 export const fullBalanceOf = createUserValues(followBalances);
 
-/** With what all is worth; forms that only need to know how much there is have `useCoinBalances`. */
+/** Balances with current values. Forms that only need amounts use `useCoinBalances`. */
 export const useBalancesFull = (app_lang: string, active = true): FullBalanceSnapshot | undefined => {
   useBalancePace('always', active);
   return useUserValue(fullBalanceOf(app_lang), active);
 };
 
-/** Lets all who show balances ask for them at once: after a change that no stream tells. */
+/** Requests the balances again for all visible views. Call this after changes that the stream doesn't report. */
 export const RefreshBalancesFull = () => refreshes.next();
 
-/** Asks anew, for who waits for the end of it: a failure is told. */
+/** Requests the balances again. The result fails if the request does. */
 export const RefreshBalancesFullObservable = (app_lang: string): Observable<FullBalanceSnapshot> =>
   askBalances(app_lang).pipe(
-    // The next user must not see what arrives late for this one.
+    // Prevents a late response from being shown to the next user.
     takeUntil(userChange$),
     tap((snapshot) => {
-      tellAnswered();
+      clearError();
       answers.next({ app_lang, snapshot });
     }),
   );

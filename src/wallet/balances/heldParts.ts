@@ -1,15 +1,15 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { CoinRow } from './balanceRecords';
 
-const holds = [
+const frozenFields = [
   ['frozen_by_order', 'order_history_manual'],
   ['frozen_by_moveout', 'frozen_coin_earn'],
   ['frozen_by_coinout', 'frozen_coin_withdraw'],
   ['frozen_by_risk', 'frozen_coin_checked'],
 ] as const satisfies [keyof CoinRow, PlainMessageId][];
 
-/** What is under way with a coin of the spot account, and how much of it that keeps. */
+/** Frozen parts of a coin in the spot account, by reason. */
 export const heldParts = (row?: CoinRow) =>
-  holds
+  frozenFields
     .map(([key, reason]) => ({ key, reason, frozen: String(row?.[key] ?? 0) }))
     .filter(({ frozen }) => Number(frozen) > 0);

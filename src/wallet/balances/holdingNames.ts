@@ -6,9 +6,9 @@ const earnProducts: Partial<Record<string, PlainMessageId>> = {
   staking: 'bot_kind_staking',
   dual: 'bot_kind_dual',
   dual_trial: 'bot_kind_dual',
-  // Balances count what was pledged for a loan, less what is owed: "Loan" would read as a debt.
+  // The balance is the collateral minus the debt, so "Loan" would be misleading.
   structured_lend: 'wallet_collateral_less_debt',
 };
 
-/** What a bot or an earn product is called that holds coins, by the name that the servers give it. */
+/** Name of a bot or earn product, by its type in the balances. */
 export const holdingName = (type: unknown): PlainMessageId => earnProducts[String(type)] ?? botKindName(type);

@@ -12,7 +12,7 @@ export const useBalancesCoins = (app_lang: string, active = true) =>
     pollEvery: 5000,
   });
 
-/** What isn't promised, such as debts, is left out where there is none. */
+/** Optional fields such as debts count as 0. */
 const sum = (amounts: (Numeric | undefined)[]) =>
   SafeDecimal.sum(0, ...amounts.map((amount) => amount ?? 0)).toFixed();
 
@@ -23,7 +23,7 @@ const joined = (a: CoinRow, b: CoinRow): CoinRow => ({
   unrealized_pnl: sum([a.unrealized_pnl, b.unrealized_pnl]),
 });
 
-/** One row a coin for all accounts together, and what they are worth. */
+/** One row per coin across all accounts, and the total value. */
 export const allCoinsOf = ({ prices, bot_account, trader_account }: BalancesCoins) => {
   const groups = [bot_account, trader_account].flatMap((account) => account?.detail ?? []);
   const coins = new Map<string, CoinRow>();

@@ -1,6 +1,6 @@
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { userChange$ } from '@/network/user/userChange';
 
-/** Where the phone keeps what a user had, for the next start. It goes with them, whether anything has read it or not. */
+/** Storage key of the last balances. They are removed when the user changes, even if no page has read them. */
 export const lastBalancesKey = 'KEY_LAST_BALANCES';
 userChange$.subscribe(() => LocalStorage.removeItem(lastBalancesKey));

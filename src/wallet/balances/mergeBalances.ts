@@ -12,19 +12,19 @@ import {
 } from './balanceRecords';
 import { readCoinRow } from './readBalances';
 
-/** The complete list of spot coins, as it is told after each change. */
+/** Complete list of spot coins, sent after each change. */
 interface SpotBalancePush {
   balances: CoinRow[];
   timestamp: Numeric;
 }
-/** What a message of the account's stream tells. */
-interface Pushed {
+/** Update from the account's stream. */
+interface StreamUpdate {
   type: 'ws_update';
   data: SpotBalancePush;
 }
-type Incoming = FullBalanceSnapshot | Pushed;
-/** A message without a list is no empty list. */
-export const toPushed = ({ balances, timestamp }: Data): Pushed[] =>
+type Incoming = FullBalanceSnapshot | StreamUpdate;
+/** A message without a list is ignored, as it doesn't mean an empty list. */
+export const toPushed = ({ balances, timestamp }: Data): StreamUpdate[] =>
   Array.isArray(balances)
     ? [
         {
@@ -36,7 +36,7 @@ export const toPushed = ({ balances, timestamp }: Data): Pushed[] =>
         },
       ]
     : [];
-const isPushed = (incoming: Incoming): incoming is Pushed => 'type' in incoming;
+const isStreamUpdate = (incoming: Incoming): incoming is StreamUpdate => 'type' in incoming;
 
 export const spotGroupOf = (snapshot?: FullBalanceSnapshot) =>
   snapshot?.bot_account?.detail?.find(({ type }) => type === MainGroupTypeEnum.spot);
@@ -52,8 +52,11 @@ const withSpotList = (
   return { ...snapshot, bot_account: { ...snapshot.bot_account, detail } };
 };
 
-/** An account that answers late is missing in the answer, and in its totals. Its money isn't gone: what was known stays. */
-const withLate = (current: FullBalanceSnapshot, answer: FullBalanceSnapshot): FullBalanceSnapshot => {
+/** Keeps the known balances and totals of an account that is missing in the response. */
+const keepMissingAccounts = (
+  current: FullBalanceSnapshot,
+  answer: FullBalanceSnapshot,
+): FullBalanceSnapshot => {
   const late = (['bot_account', 'trader_account'] as const).filter(
     (name) => !answer[name]?.detail?.length && current[name]?.detail?.length,
   );
@@ -68,15 +71,15 @@ const withLate = (current: FullBalanceSnapshot, answer: FullBalanceSnapshot): Fu
   };
 };
 
-/** What was told after an answer was written survives that answer. Groups and rows that say the same stay the same. */
-const takeAnswer = (current: FullBalanceSnapshot | undefined, answer: FullBalanceSnapshot) => {
-  const whole = current ? withLate(current, answer) : answer;
+/** Applies a response, except for spot coins that the stream has updated since. Unchanged groups and rows stay identical. */
+const applyResponse = (current: FullBalanceSnapshot | undefined, answer: FullBalanceSnapshot) => {
+  const whole = current ? keepMissingAccounts(current, answer) : answer;
   const [known, fresh] = [spotGroupOf(current), spotGroupOf(whole)];
   const isKnownNewer = known && fresh && Number(known.timestamp) > Number(fresh.timestamp);
   return replaceEqualDeep(current, isKnownNewer ? withSpotList(whole, known) : whole) as FullBalanceSnapshot;
 };
 
-const takePush = (current: FullBalanceSnapshot | undefined, { balances, timestamp }: SpotBalancePush) => {
+const applyUpdate = (current: FullBalanceSnapshot | undefined, { balances, timestamp }: SpotBalancePush) => {
   const spot = spotGroupOf(current);
   if (!current || !spot) throw new Error('There is no list of coins yet');
   if (!Number(spot.timestamp) || !(Number(timestamp) > Number(spot.timestamp))) return current;
@@ -88,22 +91,22 @@ const takePush = (current: FullBalanceSnapshot | undefined, { balances, timestam
       : readCoinRow({ ...row });
   });
   const changed = withSpotList(current, { list, timestamp, has_more: false });
-  // A total follows with the next answer. Until then, nobody to whom coins have come has nothing; what was there before is
-  // worth nothing.
+  // The next response contains the new total. Until then, a total of 0 is unknown if coins have arrived. Coins that were there
+  // before are worthless.
   const hasMore = ({ coin, assets }: CoinRow) => Number(assets) > Number(known.get(coin)?.assets ?? 0);
-  const hasCome = Number(current.total_in_usdt) === 0 && list.some(hasMore);
-  return hasCome ? { ...changed, total_in_usdt: undefined } : changed;
+  const haveCoinsArrived = Number(current.total_in_usdt) === 0 && list.some(hasMore);
+  return haveCoinsArrived ? { ...changed, total_in_usdt: undefined } : changed;
 };
 
-/** The balances after an answer of the service, or after a message of the account's stream. */
+/** Merges a response of the balance service, or an update from the stream, into the known balances. */
 export const mergeBalanceData = (
   current: FullBalanceSnapshot | undefined,
   incoming: Incoming,
 ): FullBalanceSnapshot | undefined => {
   try {
-    return isPushed(incoming) ? takePush(current, incoming.data) : takeAnswer(current, incoming);
+    return isStreamUpdate(incoming) ? applyUpdate(current, incoming.data) : applyResponse(current, incoming);
   } catch (error) {
-    const isUpdate = isPushed(incoming);
+    const isUpdate = isStreamUpdate(incoming);
     report('balance_merge_error', { is_ws_update: isUpdate, has_current: Boolean(current) });
     report('balance_merge_error_message', {
       message: error instanceof Error ? error.message : toText(error),

@@ -21,10 +21,10 @@ test.each([
 
 test.each([
   [12.349, '+$12.34'],
-  // As beside its coin, on the page of a bot or a position.
+  // Rounded as on the page of a bot or position.
   [-12.341, '-$12.35'],
   [8.6 - 0.3, '+$8.30'],
-])('a gain of %d never reads higher than it is, and a loss never smaller', (usd, text) => {
+])('rounds a profit of %d down, and a loss up', (usd, text) => {
   const currency = { currency: 'USD', exchangeRate: 1 };
   expect(formatValue(usd, currency, 'en', { sign: 'always' })).toBe(text);
 });
@@ -33,18 +33,18 @@ test.each([
   ['de', '-1.234,50\u00A0€'],
   ['ja', '-€1,234.50'],
   ['ar', '\u2066-€1,234.50\u2069'],
-])('in %s the sign of a currency stands on its side', (locale, text) => {
+])('in %s, places the currency sign correctly', (locale, text) => {
   expect(formatValue('-1234.5', { currency: 'EUR', exchangeRate: 1 }, locale)).toBe(text);
 });
 
-test('a currency has its own rate or none: a bitcoin that of the balances', () => {
+test('returns the rate of known currencies, and that of bitcoin from the balances', () => {
   const rates = { USD: 1, EUR: 0.9 };
   const known = ['USDT', 'EUR', 'GBP', 'BTC'].map((currency) => rateOf(currency, rates)?.toString());
   expect(known).toEqual(['1', '0.9', undefined, undefined]);
   expect(rateOf('BTC', rates, { BTC: { price_in_usd: '50000' } })?.toString()).toBe('0.00002');
 });
 
-test('what came in or went out today is neither gain nor loss', () => {
+test('excludes deposits and withdrawals from the profit of the day', () => {
   const day = (began: string, deposit_in_usd: string, withdraw_in_usd: string) => ({
     today_init_balances: { total_in_usd: began },
     today_deposit_withdraw: { deposit_in_usd, withdraw_in_usd },
@@ -55,7 +55,7 @@ test('what came in or went out today is neither gain nor loss', () => {
   expect(gainOf('5', day('5', 'NaN', '0'))).toBeUndefined();
 });
 
-test('from the seventh coin on, a ring shows the others together, and all shares are the whole', () => {
+test('combines the smallest shares from the seventh coin on, and adds up to 100%', () => {
   const coins = (count: number) =>
     Array.from({ length: count }, (_, i) => ({ coin: `C${i}`, price_in_usd: 10 }));
   expect(sharesOf(coins(6), 60).every(({ coin }) => coin)).toBe(true);
@@ -66,7 +66,7 @@ test('from the seventh coin on, a ring shows the others together, and all shares
   expect(sharesOf([{ coin: 'NEW' }, ...coins(1)], 10)).toEqual(sharesOf(coins(1), 10));
 });
 
-test('a coin is held by bots first, then by what is under way', () => {
+test('lists frozen parts in bots before those in orders and transfers', () => {
   const balance = (coin: string, free: string) => ({ coin, free, frozen: '0.5' });
   const bots = [
     { strategyId: 'a', strategyTag: 'grid_v5', balances: [balance('BTC', '1'), balance('USDT', '7')] },

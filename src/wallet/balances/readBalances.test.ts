@@ -20,7 +20,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-/** What a group's first row amounts to, wherever it is told. */
+/** Calculated amounts of a group's first row. */
 const toldOf = (group: BalanceGroup): [string, number][] => {
   const [row] = readGroup(group).list ?? [];
   const [shown] = combineDisplayList(group.type, balances.prices, row && [row]);
@@ -33,7 +33,7 @@ const toldOf = (group: BalanceGroup): [string, number][] => {
 };
 
 test.each(['spot', 'trading_bot', 'copy_trade', 'lending'])(
-  'in the group %s, a figure that the server leaves out is no 0, nor is what follows from it',
+  'treats omitted numbers in the group %s as unknown, not 0, also in calculated amounts',
   (type) => {
     const group = balances.bot_account?.detail?.find((one) => one.type === type);
     const [row] = group?.list ?? [];
@@ -55,10 +55,10 @@ test.each([
   ['missing', true],
   ['nullFigures', true],
   ['numberIds', true],
-  // Nobody can say which group is the spot account then: "Available 0 USDT" would be wrong.
+  // The spot account can't be identified then, and "Available 0 USDT" would be wrong.
   ['newWords', false],
   ['empty', false],
-])('where servers answer in the way "%s", what can be spent is known: %s', async (kind, isKnown) => {
+])('with "%s" responses, whether available balances are known: %s', async (kind, isKnown) => {
   await sandbox.turn('answers', { kind });
   const told = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
   await sandbox.turn('answers', { kind: 'asEver' });

@@ -28,32 +28,32 @@ import {
   type Prices,
 } from './balanceRecords';
 
-/** A figure with all its decimals; nothing where it wasn't told. */
-const told = optional(figureText());
+/** A number with all its decimals; `undefined` if omitted. */
+const optionalNumber = optional(figureText());
 
 const readRow = defineRecord({
   coin: text(),
-  assets: told,
-  debts: told,
-  unrealized_pnl: told,
-  free: told,
-  frozen: told,
-  frozen_by_order: told,
-  frozen_by_moveout: told,
-  frozen_by_coinout: told,
-  frozen_by_risk: told,
+  assets: optionalNumber,
+  debts: optionalNumber,
+  unrealized_pnl: optionalNumber,
+  free: optionalNumber,
+  frozen: optionalNumber,
+  frozen_by_order: optionalNumber,
+  frozen_by_moveout: optionalNumber,
+  frozen_by_coinout: optionalNumber,
+  frozen_by_risk: optionalNumber,
   investment_token: text(),
-  investment_amount: told,
-  profit: told,
-  trial_fund: told,
+  investment_amount: optionalNumber,
+  profit: optionalNumber,
+  trial_fund: optionalNumber,
 });
 type FigureName = Exclude<keyof ReturnType<typeof readRow>, 'coin' | 'investment_token'>;
 
 const coinFigures: readonly FigureName[] = ['assets', 'debts', 'free', 'frozen'];
 const investmentFigures: readonly FigureName[] = ['investment_amount', 'profit'];
 
-/** What each row of a group must tell. */
-const figuresIn: Partial<Record<string, readonly FigureName[]>> = {
+/** Required numbers of each row, by group. */
+const requiredFields: Partial<Record<string, readonly FigureName[]>> = {
   [MainGroupTypeEnum.spot]: coinFigures,
   [MainGroupTypeEnum.snarlow]: coinFigures,
   [MainGroupTypeEnum.position]: ['assets', 'unrealized_pnl'],
@@ -65,30 +65,30 @@ const figuresIn: Partial<Record<string, readonly FigureName[]>> = {
   [MainGroupTypeEnum.staking]: investmentFigures,
   [MainGroupTypeEnum.shark_fin]: investmentFigures,
 };
-/** These earn day by day. Other earn products tell no profit before their end. */
-const earningDaily: ReadonlySet<unknown> = new Set(['staking', 'flexible_deposit', 'fsa']);
+/** Products with daily earnings. Others have no profit before they end. */
+const dailyEarnings: ReadonlySet<unknown> = new Set(['staking', 'flexible_deposit', 'fsa']);
 
-/** Without what the server left out: it isn't 0, and neither is what follows from a figure that each such row has. */
-const toldIn = (data: Data, promised: readonly FigureName[]) => {
+/** Reads a row. Required numbers that the server omits become `NaN`, so that results calculated from them are unknown, too. */
+const readNumbers = (data: Data, required: readonly FigureName[]) => {
   const read = readRow(data);
   return {
     ...data,
     ...read,
-    ...Object.fromEntries(promised.flatMap((name) => (read[name] === undefined ? [[name, Number.NaN]] : []))),
+    ...Object.fromEntries(required.flatMap((name) => (read[name] === undefined ? [[name, Number.NaN]] : []))),
   };
 };
 
-export const readCoinRow = (data: Data, promised = coinFigures): CoinRow => ({
-  ...toldIn(data, promised),
+export const readCoinRow = (data: Data, required = coinFigures): CoinRow => ({
+  ...readNumbers(data, required),
   coin: textOf(data.coin) ?? '',
 });
 
-const readInvestment = (data: Data, promised?: readonly FigureName[]): InvestmentRow => ({
-  ...toldIn(data, earningDaily.has(data.hm_order_type) ? investmentFigures : (promised ?? [])),
+const readInvestment = (data: Data, required?: readonly FigureName[]): InvestmentRow => ({
+  ...readNumbers(data, dailyEarnings.has(data.hm_order_type) ? investmentFigures : (required ?? [])),
   hm_order_id: idOf(data.hm_order_id),
 });
 
-/** A name that the app doesn't know stays as it is: what lies in that group is shown all the same. */
+/** Unknown group types are kept, so that their balances are still shown. */
 const groupKind = (value: unknown) => {
   const known = toEnumValue(MainGroupTypeEnum, value);
   return known === 'unknown' ? (textOf(value) ?? known) : known;
@@ -99,8 +99,8 @@ const readAboutGroup = defineRecord({
   has_more: flag(),
   next_page_token: cursor(),
   count: count(),
-  total_in_usdt: told,
-  timestamp: told,
+  total_in_usdt: optionalNumber,
+  timestamp: optionalNumber,
 });
 
 export const readGroup = (answer: unknown) => {
@@ -111,13 +111,15 @@ export const readGroup = (answer: unknown) => {
     ...readAboutGroup(answer),
     list: Array.isArray(list)
       ? recordsOf(list).map((row) =>
-          textOf(row.coin) ? readCoinRow(row, figuresIn[kind] ?? []) : readInvestment(row, figuresIn[kind]),
+          textOf(row.coin)
+            ? readCoinRow(row, requiredFields[kind] ?? [])
+            : readInvestment(row, requiredFields[kind]),
         )
       : undefined,
   } satisfies BalanceGroup;
 };
 
-/** A page of a group. */
+/** Parses a page of a group. */
 export const readGroupPage = (answer: unknown) => {
   requireList(answer, 'list');
   return readGroup(answer);
@@ -125,10 +127,10 @@ export const readGroupPage = (answer: unknown) => {
 
 const readPrice = defineRecord({
   full_name: text(),
-  price_in_usd: told,
-  price_in_btc: told,
-  change_24h_in_usd: told,
-  change_24h_in_btc: told,
+  price_in_usd: optionalNumber,
+  price_in_btc: optionalNumber,
+  change_24h_in_usd: optionalNumber,
+  change_24h_in_btc: optionalNumber,
 });
 const prices: Field<Prices> = {
   read: (value) =>
@@ -136,13 +138,13 @@ const prices: Field<Prices> = {
 };
 
 const readAccount = defineRecord({
-  total_in_usdt: told,
+  total_in_usdt: optionalNumber,
   detail: { read: (value) => (Array.isArray(value) ? recordsOf(value).map(readGroup) : undefined) },
 });
 
 export const readBalances: (answer: unknown) => FullBalanceSnapshot = defineRecord({
-  total_in_usdt: told,
-  total_in_btc: told,
+  total_in_usdt: optionalNumber,
+  total_in_btc: optionalNumber,
   circuit_breaker_tag: textList(),
   prices,
   bot_account: optionalPart(readAccount),
@@ -152,7 +154,7 @@ export const readBalances: (answer: unknown) => FullBalanceSnapshot = defineReco
 const readCoinGroup = ({ title, total_in_usdt, list, balances }: Data) => ({
   title: textOf(title),
   total_in_usdt: toDecimalText(total_in_usdt),
-  // What works in bots and positions is counted in: each row tells what that owes, and what it would bring.
+  // Includes funds in bots and positions, with their debts and unrealized profits.
   list: requireList(list ?? balances).map((row) => readCoinRow(row, ['assets', 'debts', 'unrealized_pnl'])),
 });
 const readCoinAccount = (account: Data) => ({ detail: requireList(account, 'detail').map(readCoinGroup) });

@@ -13,7 +13,7 @@ import {
 } from './balanceRecords';
 import { useBalancesFull } from './fullBalance';
 
-/** A coin as a list shows it. Values and changes are of all that is held, not of one coin; none without a price. */
+/** Coin row for lists. Value and change are those of the whole balance, and `undefined` without a price. */
 export interface CoinDisplayRow extends CoinRow {
   totalAmount: string;
   price_in_usd?: string;
@@ -21,20 +21,20 @@ export interface CoinDisplayRow extends CoinRow {
   change_24h_in_usd?: string;
   change_24h_in_btc?: string;
   change_24h_percent?: Numeric;
-  /** The coin as the market names it. */
+  /** Name on the market. */
   originCoin: string;
   full_name?: string;
 }
 
 export interface InvestmentDisplayRow extends InvestmentRow {
-  /** What it is worth now, in US dollars. */
+  /** Current value in US dollars. */
   totalValue?: string;
 }
 
 export type DisplayRow = CoinDisplayRow | InvestmentDisplayRow;
 const isCoinRow = (row: CoinRow | InvestmentRow): row is CoinRow => typeof row.coin === 'string';
 
-/** A row ready for a list, of a coin. */
+/** Whether a row is about a coin, and not an investment. */
 export const isCoinDisplayRow = (row: DisplayRow): row is CoinDisplayRow => typeof row.coin === 'string';
 
 export interface BalanceSection<Row = DisplayRow> {
@@ -46,11 +46,11 @@ export interface BalanceSection<Row = DisplayRow> {
   total_in_usdt?: Numeric;
 }
 
-/** BTC3L is listed as BTC3P, ETH5S as ETH5M. */
+/** Displayed name of a leveraged token: BTC3P for BTC3L, ETH5M for ETH5S. */
 export const leverageConvert = (coin: string): string =>
   coin.replace(/(?<=\d)[LS]$/, (side) => (side === 'L' ? 'P' : 'M'));
 
-/** A coin's row. Balances call a leveraged token BTC3L that its pairs call BTC3P: both find it. */
+/** Finds a coin. Leveraged tokens match by both names: BTC3L in balances is BTC3P in pairs. */
 export const findCoin = <Row extends { coin: string }>(
   rows: readonly Row[] | undefined,
   coin: string,
@@ -58,18 +58,18 @@ export const findCoin = <Row extends { coin: string }>(
   rows?.find((row) => row.coin === coin) ??
   rows?.find((row) => leverageConvert(row.coin) === leverageConvert(coin));
 
-/** Of these, accounts tell only what they can have. What they must tell, and don't, is no number by now: see `readBalances`. */
+/** Total amount. Optional fields count as 0; required ones that are missing are `NaN`: see `readBalances`. */
 const amountOf = ({ assets = 0, debts = 0, unrealized_pnl = 0 }: CoinRow) => {
   const total = new SafeDecimal(assets).plus(debts).plus(unrealized_pnl);
   return NumberCommonUtils.formatterDecimal(total, 8).isZero() ? new SafeDecimal(0) : total;
 };
 
-/** What an amount is worth, and how much that has changed in a day. */
+/** Value of an amount, and its change within a day. */
 const valueOf = (total: SafeDecimal, price?: Numeric, change?: Numeric) => {
   if (price === undefined || total.isNaN()) return {};
   const value = total.times(price);
   const before = new SafeDecimal(orNaN(change)).plus(1);
-  // All of it has gone within the day: there is no sensible price from before.
+  // The price was 0 a day ago, or is unknown.
   const gained =
     before.isZero() || before.isNaN() ? undefined : value.minus(value.dividedBy(before)).toFixed();
   return { value: value.toFixed(), gained };
@@ -94,12 +94,12 @@ const toCoinDisplayRow = (row: CoinRow, price: PriceRecord = {}): CoinDisplayRow
 
 const shown = new WeakMap<CoinRow, { price?: PriceRecord; row: CoinDisplayRow }>();
 
-/** Coins ready for a list. A row is worked out anew only when it or its price has changed. */
+/** Converts coins into list rows. A row is calculated again only if its balance or price has changed. */
 export const combineAccountBalances = (prices: Prices = {}, rows: CoinRow[] = []): CoinDisplayRow[] =>
   rows.map((row) => {
     const price = prices[row.coin];
-    const known = shown.get(row);
-    if (known && known.price === price) return known.row;
+    const cached = shown.get(row);
+    if (cached && cached.price === price) return cached.row;
     const fresh = toCoinDisplayRow(row, price);
     shown.set(row, { price, row: fresh });
     return fresh;
@@ -119,7 +119,7 @@ const trialGroups: ReadonlySet<string> = new Set(['lending', 'staking', 'shark_f
 
 const withValue = (prices: Prices, row: InvestmentRow): InvestmentDisplayRow => {
   const price = prices[row.investment_token ?? '']?.price_in_usd;
-  // Some earn products tell no profit before their end.
+  // Some earn products have no profit before they end.
   const invested = new SafeDecimal(orNaN(row.investment_amount)).plus(row.profit ?? 0);
   const isKnown = price !== undefined && !invested.isNaN();
   return { ...row, totalValue: isKnown ? invested.times(price).toFixed() : undefined };
@@ -133,7 +133,7 @@ export const combineDisplayList = (
   const present = rows.filter(Boolean);
   if (spotGroups.includes(type)) return combineAccountBalances(prices, present.filter(isCoinRow));
   if (investmentGroups.has(type)) return present.map((row) => withValue(prices, row as InvestmentRow));
-  // Coins on a payment card have no total of their own.
+  // Card balances without an amount are kept as they are.
   return present.flatMap((row): DisplayRow[] =>
     isCoinRow(row) && row.assets !== undefined ? combineAccountBalances(prices, [row]) : [row as DisplayRow],
   );
@@ -150,12 +150,12 @@ export const genSectionDataTransformer =
     total_in_usdt,
   });
 
-/** What the exchange has lent of the money in earn products. That of bots isn't counted. */
+/** Funds lent by the exchange in earn products. Those in bots aren't included. */
 export const calcTrialFund = (type: string, prices: Prices = {}, rows: InvestmentRow[] = []) => {
   const sumIn = (unit: 'price_in_usd' | 'price_in_btc') =>
     rows.reduce(
       (sum, { trial_fund: lent, investment_token: coin = '' }) =>
-        // Most have nothing from the exchange: then no price matters.
+        // Prices don't matter without lent funds.
         Number(lent ?? 0) === 0
           ? sum
           : sum.plus(new SafeDecimal(orNaN(lent)).times(orNaN(prices[coin]?.[unit]))),
@@ -167,7 +167,7 @@ export const calcTrialFund = (type: string, prices: Prices = {}, rows: Investmen
     : none;
 };
 
-/** The balances as the assets pages show them: a section for each group. */
+/** Balances for the assets pages, one section per group. */
 export const mergeData = (snapshot: FullBalanceSnapshot) => {
   const { prices = {}, bot_account, trader_account, circuit_breaker_tag = [] } = snapshot;
   const groups = bot_account?.detail ?? [];
@@ -178,7 +178,7 @@ export const mergeData = (snapshot: FullBalanceSnapshot) => {
     trials.reduce((sum, trial) => sum.plus(trial[unit]), new SafeDecimal(0)).toFixed();
   return {
     list: groups.map(genSectionDataTransformer(prices)),
-    /** Whether the group's list is complete: then a coin that isn't in it isn't held. */
+    /** Whether the list of a group is complete. Coins that aren't in it have no balance then. */
     isKnown: (kind: MainGroupTypeEnum) => !isGroupUnknown(snapshot, kind),
     isStored: snapshot.isStored,
     botAccount: bot_account,
@@ -196,10 +196,10 @@ export const mergeData = (snapshot: FullBalanceSnapshot) => {
 export type BalanceSectionList = ReturnType<typeof mergeData>;
 
 const merged = new WeakMap<FullBalanceSnapshot, BalanceSectionList>();
-/** Worked out once for each snapshot, however many views show it. */
+/** Cached by snapshot, as several views use the same one. */
 const sectionsOf = (snapshot: FullBalanceSnapshot): BalanceSectionList => {
-  const known = merged.get(snapshot);
-  if (known) return known;
+  const cached = merged.get(snapshot);
+  if (cached) return cached;
   const fresh = mergeData(snapshot);
   merged.set(snapshot, fresh);
   return fresh;
@@ -213,7 +213,7 @@ export const useBalancesFullSectionList = (
   return snapshot && sectionsOf(snapshot);
 };
 
-/** What the spot account holds of a coin, a meme coin among them. */
+/** Spot balance of a coin, including meme coins. */
 export const spotRowOf = (
   balances: BalanceSectionList | undefined,
   coin: string,

@@ -10,7 +10,7 @@ import {
 } from './balanceRecords';
 import { type ExchangeBalanceV2, pricesOf } from './balanceRows';
 
-/** Of a coin that isn't held there is nothing. What a row must tell, and doesn't, is no number by now: see `readBalances`. */
+/** Missing coins count as 0. Missing required numbers are `NaN`: see `readBalances`. */
 const numberOf = (value: Numeric = 0) => new SafeDecimal(value).toNumber();
 
 export const toTradeRow = (coin: string, row?: CoinRow, price?: PriceRecord): ExchangeBalanceV2 => ({
@@ -24,7 +24,7 @@ export const toTradeRow = (coin: string, row?: CoinRow, price?: PriceRecord): Ex
   ...pricesOf({ ...price }),
 });
 
-/** The coins that can be sold, moved and withdrawn; nothing while they aren't known. */
+/** Coins that can be sold, transferred and withdrawn. `undefined` while unknown. */
 export const spotRowsOf = (snapshot?: FullBalanceSnapshot): CoinRow[] | undefined => {
   if (!snapshot || isGroupUnknown(snapshot, MainGroupTypeEnum.spot)) return undefined;
   const groups = snapshot.bot_account?.detail ?? [];
@@ -35,7 +35,7 @@ export const spotRowsOf = (snapshot?: FullBalanceSnapshot): CoinRow[] | undefine
   return [...spot, ...memes.filter(({ coin }) => !listed.has(coin))];
 };
 
-/** How much there is of a coin that isn't among them: nobody knows while further ones may follow. */
+/** Amount of a coin that isn't listed: 0, or `NaN` if the list is incomplete. */
 export const unlistedAmount = (snapshot?: FullBalanceSnapshot): number => {
   const groups = snapshot?.bot_account?.detail ?? [];
   return groups.some(({ type, has_more }) => has_more && spotGroups.includes(type)) ? Number.NaN : 0;

@@ -23,26 +23,26 @@ afterAll(() => sandbox.close());
 const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
 const api = new AssetAPIImpl();
 
-test('the app reads one worth out of all balances, and a transfer leaves it as it was', async () => {
-  const worth = async () => {
+test('reads the same total value from all balance requests, also after a transfer', async () => {
+  const totalValue = async () => {
     const { total, list, futuresAccount } = mergeData(await get(AssetAPILib.getBalancesFull('en')));
     const groups = [...list, ...(futuresAccount ? [futuresAccount] : [])];
     const sum = groups.reduce((all, { total_in_usdt }) => all + Number(total_in_usdt), 0);
     expect(Number(total.totalInUSD)).toBeCloseTo(sum, 6);
     return sum;
   };
-  const before = await worth();
+  const before = await totalValue();
   expect((await get(AssetAPILib.getBalanceV2$())).total?.totalInUSD).toBeCloseTo(before, 6);
   const request = { coin: 'USDT', amount: '12.5' } as const;
   const move = { ...request, from_account_type: 'bot', target_account_type: 'trader' } as const;
   await get(AssetAPILib.transfer(move, '1'.repeat(32)));
   await get(AssetAPILib.transfer(move, '1'.repeat(32)));
-  expect(await worth()).toBeCloseTo(before, 6);
+  expect(await totalValue()).toBeCloseTo(before, 6);
   const { traderAccount } = await get(AssetAPILib.getBalanceV2$());
   expect(traderAccount).toMatchObject([{ currency: 'USDT', free: 4012.5 }]);
 });
 
-test('the app knows every coin, its address, and each state of what has moved', async () => {
+test('reads coins, addresses and all states of deposits and withdrawals', async () => {
   const coins = await get(api.requestAllBrokerCoinsV2());
   const ripple = coins.find(({ currency }) => currency === 'XRP_XRP');
   expect(ripple).toMatchObject({ supportDeposit: true, withdraw_memo: true, tradeConfirmation: 2 });
@@ -57,7 +57,7 @@ test('the app knows every coin, its address, and each state of what has moved', 
   );
 });
 
-test('a withdrawal that the app has confirmed can be cancelled by it', async () => {
+test('cancels a verified withdrawal', async () => {
   await sandbox.turn('verification', { steps: [] });
   const about = { usage: 'withdraw', biz_params: smallWithdrawal, ext: 'other' };
   const mfa = await get(AccountService.generateMfaParams(about));
@@ -68,7 +68,7 @@ test('a withdrawal that the app has confirmed can be cancelled by it', async () 
   expect(latest).toMatchObject({ id, status: 'canceled', canCancel: false });
 });
 
-test('each step of a deposit is told on the stream, and the balance with the last one', async () => {
+test('receives each step of a deposit from the stream, and the balance after the last one', async () => {
   const address = `${sandbox.origin.replace('http', 'ws')}/TRADE_ORDERS/stream?tk=${demoAccount.awsToken}`;
   const socket = new WebSocket(address);
   const steps: string[] = [];

@@ -3,8 +3,8 @@ import { AssetAPILib } from './AssetAPILib';
 import type { BalanceGroup } from './balanceRecords';
 
 /**
- * All rows of a group. The balances bring the first of a long one only: then it is asked for page by page. Where the way to
- * the next page isn't told, nobody knows the whole, and this fails.
+ * Loads all rows of a group, as the balances contain only the first page of long ones. Fails if the server omits the token of the
+ * next page.
  */
 export const wholeGroup = (
   { type, list = [], has_more }: Pick<BalanceGroup, 'type' | 'list' | 'has_more'>,
@@ -13,8 +13,8 @@ export const wholeGroup = (
   if (!has_more) return of(list);
   const page = (page_token: string) => AssetAPILib.getBalancesFullDetail({ app_lang, type, page_token });
   return page('0').pipe(
-    expand(({ has_more: isFollowed, next_page_token: next }) => {
-      if (!isFollowed) return EMPTY;
+    expand(({ has_more: hasNext, next_page_token: next }) => {
+      if (!hasNext) return EMPTY;
       if (!next) throw new Error(`Nobody has told how the group ${type} goes on`);
       return page(next);
     }),

@@ -3,13 +3,13 @@ import { recordsOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question } from '@/network/request/ask';
 
-/** Families of ways to pay in. */
+/** Groups of payment methods. */
 export enum BulkDwChannelMaintenanceType {
   EXPRESS = 'express',
   BULK = 'bulk',
 }
 
-/** Ways to pay in that can be closed for a while. */
+/** Payment methods that can be under maintenance. */
 export enum ChannelMaintenanceChannel {
   Card = 'Express',
   FvBank = 'FvBank',
@@ -28,7 +28,7 @@ export const getBulkDwChannelMaintenanceStatus = (
     map((entries) => recordsOf(entries).map(({ channel, status }) => ({ channel, status }))),
   );
 
-/** Whether cards are closed at present. Who can't tell lets the user try. */
+/** Whether card payments are under maintenance. Without a response, they are assumed to work. */
 export const useCardBuyCryptoMaintainStatus = () => {
   const { data = [] } = useQuery({
     key: ['card', 'maintenance'],

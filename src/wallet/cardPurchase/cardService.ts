@@ -43,12 +43,12 @@ const toCard = defineRecord({
   ...texts('brand', 'lastDigits', 'expiry'),
   id: idField('card_id'),
   isExpired: flag(),
-  // A card that is listed without a word can pay.
+  // Cards without a status can pay.
   status: {
     read: (value) => (textOf(value) === undefined ? 'bind' : toEnumValue(CardBindDetailStatus, value)),
   },
 });
-/** A card that the card service keeps. The app knows its last digits only. */
+/** A card saved at the card service. The app only gets its last digits. */
 export type BankCard = ReturnType<typeof toCard>;
 export const canPay = ({ isExpired, status }: BankCard): boolean => !isExpired && status === 'bind';
 
@@ -58,7 +58,7 @@ const toCardOrder = defineRecord({
   time: time('create_time'),
   status: word(CardOrderStatus),
 });
-/** Coins bought by card. */
+/** A purchase of coins by card. */
 export type CardOrder = ReturnType<typeof toCardOrder>;
 
 const toLimits = defineRecord({
@@ -66,20 +66,20 @@ const toLimits = defineRecord({
   max: bound(),
   daily: bound(),
 });
-/** What may be paid by card, in one currency. */
+/** Limits for card payments in a currency. */
 export type CardLimits = ReturnType<typeof toLimits>;
 
-/** A purchase as the user has chosen it. */
+/** The user's input. */
 export interface CardPurchase {
   cardId: string;
   amount: string;
   fiat: string;
   coin: string;
-  /** How many coins were typed, where it wasn't the payment: that moves with the price then. */
+  /** Quantity of coins, if the user typed it instead of the payment, which then changes with the price. */
   typedCoins?: string;
 }
 
-/** The next payment for the same is known as the same purchase, whichever card it is made with. */
+/** Identifies a retry of the same purchase, also with another card. */
 export const purchaseWishOf = ({ amount, fiat, coin, typedCoins }: CardPurchase) =>
   typedCoins === undefined ? { coin, fiat, amount } : { coin, fiat, typedCoins };
 
@@ -87,29 +87,29 @@ const get = (path: string, data?: Fields) => question(`${hosts().fiatUnionHost}/
 const post = (path: string, data: Fields, once?: string) =>
   sendChange(`${hosts().fiatUnionHost}/card/${path}`, data, { ...(once && { once }) });
 
-/** Holds unless the service says otherwise. */
+/** True if the server omits it. */
 const flagUnlessDenied: Field<boolean> = {
   read: (value) => (textOf(value) === undefined && value !== false) || flagOf(value),
 };
 
-/** The currencies in which cards can pay, and whether their users need a phone number. */
+/** Currencies for card payments, and whether a phone number is required. */
 export const getCardFiatList = () =>
   get('fiats').pipe(map(defineRecord({ list: textList(), check_phone: flagUnlessDenied })));
 export const getCardPrice = (coin: string, fiat: string) =>
   get('price', { coin, fiat }).pipe(map((answer) => textOf(dataOf(answer).rate)));
-/** The ways to pay that the app offers. */
+/** Payment methods available in the app. */
 export const getMoneyConfig = () =>
   get('config').pipe(map((answer) => recordsOf(dataOf(answer).app).map(({ type }) => textOf(type))));
-/** Whether the billing address is known. The name can be from the identity check. */
+/** Whether the billing address is saved. The name can come from the identity verification. */
 export const getCardAddressStatus = () =>
   get('address').pipe(map(defineRecord({ status: flag(), ...texts('firstname', 'lastname') })));
 export const cardHolder = { key: ['card', 'holder'], ask: getCardAddressStatus };
 export const getCardOrderFee = (amount: string, fiat: string, platform: CardBindPlatform, card_id: string) =>
   get('fee', { amount, fiat, platform, card_id }).pipe(map((answer) => textOf(dataOf(answer).fee)));
-/** Whether the exchange agrees to a payment. */
+/** Asks the exchange whether it accepts a payment. */
 export const cardOrderCheck = (amount: string, fiat: string, coin: string) =>
   post('order_check', { amount, fiat, coin }).pipe(map(defineRecord({ success: flag() })));
-/** Gives the page on which the card service takes a card. */
+/** Returns the page of the card service where the user adds a card. */
 export const cardBind = (platform: CardBindPlatform, name: string) =>
   post('bind', { platform, name }).pipe(map((answer) => textOf(dataOf(answer).url)));
 export const deleteCard = (card_id: string) => post('delete', { card_id });
@@ -128,7 +128,7 @@ export const cardOrder = (id: string): Question<CardOrder> => ({
   ask: () => get(`orders/${encodeURIComponent(id)}`).pipe(map(toCardOrder)),
 });
 
-/** The newest first; of all states when none is named. */
+/** Newest first. Includes all states if `status` is omitted. */
 export const getCardOrders = (query: {
   page: number;
   pageSize: number;
@@ -143,7 +143,7 @@ export const payByCard = ({ cardId, amount, fiat, coin }: CardPurchase, id: stri
 
 const failed: ReadonlySet<unknown> = new Set<CardOrderStatus>(['abnormal', 'timeout']);
 
-/** Finds the order of a payment whose response was lost. `amounts`: what its attempts were to charge. */
+/** Finds the order of a payment after a lost response. `amounts`: payments of all attempts, which can differ as prices change. */
 export const findCardOrder = (
   { amount: latest, fiat, coin }: CardPurchase,
   sent: SentRequest,

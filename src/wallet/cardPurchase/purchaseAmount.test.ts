@@ -12,7 +12,7 @@ test.each([
   ['9.99', 'fiat', 'tooLittle', undefined],
   ['10', 'fiat', 'payable', { payAmount: '10', coinAmount: '3.33333333' }],
   ['100.01', 'fiat', 'tooMuch', undefined],
-  // The smallest number of coins costs the smallest payment at least, and the greatest one no more than may be paid.
+  // Quantities are converted so that the payment stays within the limits.
   ['3.33333333', 'crypto', 'tooLittle', undefined],
   ['3.33333334', 'crypto', 'payable', { payAmount: '10.01' }],
   ['33.33333333', 'crypto', 'payable', { payAmount: '100' }],
@@ -25,7 +25,7 @@ test.each([
   ['0.0000001234', 'USD', '0.0₆1234 USD'],
   ['0.5', 'USD', '0.5 USD'],
   ['65000.126', 'USD', '65,000.12 USD'],
-  // Currencies without cents have prices with some.
+  // Prices can have decimals in currencies without cents.
   ['1.99', 'JPY', '1.99 JPY'],
   ['149.5', 'JPY', '149.5 JPY'],
   ['9800000.5', 'JPY', '9,800,000 JPY'],
@@ -33,14 +33,14 @@ test.each([
   expect(formatNumber(price, 'en', { ...asPrice(price, coin), coin })).toBe(text);
 });
 
-test('a highest payment of 0 forbids none', async () => {
+test('treats a maximum payment of 0 as no limit', async () => {
   setDependenciesForTests('http://127.0.0.1:1');
   vi.spyOn(Network, 'get').mockReturnValue(of({ fiat: 'EUR', min: '10', max: '0', daily: '0' }) as never);
   const limits = await firstValueFrom(from(cardLimits('EUR').ask()));
   expect(readPurchase('50', 'fiat', { ...terms, ...limits }).verdict).toBe('payable');
 });
 
-test('above the greatest payment is told first, also where the limits contradict each other', () => {
+test('reports the maximum first, even if it is below the minimum', () => {
   expect(readPurchase('60', 'fiat', { rate: '1', feeShare: '0', min: '80', max: '50' }).verdict).toBe(
     'tooMuch',
   );
@@ -49,15 +49,15 @@ test('above the greatest payment is told first, also where the limits contradict
 test.each([
   ['50', 'fiat', { payAmount: '50', coinAmount: '48.51485148' }],
   ['48.51485148', 'crypto', { payAmount: '50' }],
-  // The smallest payment buys fewer coins than its price would.
+  // The fee reduces the smallest quantity.
   ['9.7', 'crypto', { verdict: 'tooLittle', payMin: '9.7029703' }],
-] as const)('the card takes 2 %% of what is paid: %s in %s', (text, mode, amounts) => {
+] as const)('includes a card fee of 2%% in %s, typed in %s', (text, mode, amounts) => {
   const withFee = { rate: '1.01', feeShare: '0.02', min: '10', max: '100' };
   expect(readPurchase(text, mode, withFee)).toMatchObject(amounts);
 });
 
 test.each([{ feeShare: '0', min: '10' }, { rate: '1' }])(
-  'without a price or the fee, nobody is told what coins cost: %o',
+  'shows no estimate without the price or the fee: %o',
   (known) => {
     expect(readPurchase('5', 'crypto', known)).toMatchObject({ verdict: 'payable', payAmount: undefined });
     expect(readPurchase('50', 'fiat', known)).toMatchObject({ payAmount: '50', coinAmount: undefined });

@@ -3,27 +3,27 @@ import { isDollar } from '@/network/edition/dollarCoins';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Decimals of amounts of ordinary money. */
+/** Decimals of payments. */
 export const fiatPrecision = 2;
 const coinPrecision = 8;
 
-/** What the typed amount is: money to pay, or coins to get. */
+/** Unit of the typed amount: the currency of the payment, or coins. */
 export type InputMode = 'fiat' | 'crypto';
 export const precisionOf = { fiat: fiatPrecision, crypto: coinPrecision } as const;
-/** More digits than anybody buys for would not fit into the page. */
+/** Longer amounts don't fit on the page. */
 export const longestAmount = 9_999_999_999;
 
-/** Decimals of coins that are bought, before and after: cents of those that stand for dollars. */
+/** Displayed decimals of bought coins: two for stablecoins in US dollars. */
 export const boughtPrecision = (coin = ''): number => (isDollar(coin) ? fiatPrecision : coinPrecision);
 
-/** How the price of one coin is written: one of a small part of a cent never reads 0. */
+/** Format of a coin's price. Very small prices keep their significant digits, so that they never read 0. */
 export const asPrice = (price: string, fiat: string): NumOptions => ({
   precision: priceDecimals(Number(price), fiat),
   pad: Number(price) >= 1,
   subscriptZeros: true,
 });
 
-/** What an entry costs in money, before the fee. */
+/** Payment for the typed amount, without the fee. */
 export const roughPayment = (text: string, mode: InputMode, rate = '0'): string =>
   new SafeDecimal(text)
     .times(mode === 'fiat' ? 1 : rate)
@@ -31,11 +31,11 @@ export const roughPayment = (text: string, mode: InputMode, rate = '0'): string 
     .toFixed();
 
 interface Terms {
-  /** The price of one coin. */
+  /** Price of one coin. */
   rate?: string;
-  /** Which part of a payment the card costs; "0.02" is 2 %. */
+  /** Card fee as a fraction of the payment: "0.02" is 2%. */
   feeShare?: string;
-  /** In ordinary money; without them everything passes. */
+  /** Limits of the payment; `undefined` for no limit. */
   min?: string;
   max?: string;
 }
@@ -43,26 +43,28 @@ interface Terms {
 type Verdict = 'empty' | 'tooMuch' | 'tooLittle' | 'payable';
 
 /**
- * What an entry comes to, after the card's fee. Coins are cut and money is rounded up, so that nobody is promised more than they
- * get.
+ * Converts the typed amount into payment and quantity, after the card fee, and checks the limits. Quantities are rounded down and
+ * payments up, so that users never get less than shown.
  */
 export const readPurchase = (text: string, mode: InputMode, { rate, feeShare, min, max }: Terms) => {
   const typed = new SafeDecimal(text);
   const price =
     rate !== undefined && Number(rate) > 0 && feeShare !== undefined ? new SafeDecimal(rate) : undefined;
-  /** What of a payment buys coins. */
-  const buying = new SafeDecimal(1).minus(feeShare ?? 0);
+  /** Part of the payment that buys coins, as a fraction. */
+  const coinShare = new SafeDecimal(1).minus(feeShare ?? 0);
   const isFiat = mode === 'fiat';
-  const inInput = (
+  const toTypedUnit = (
     limit: string | undefined,
     rounding: typeof SafeDecimal.ROUND_UP | typeof SafeDecimal.ROUND_DOWN,
   ) => {
     if (limit === undefined) return undefined;
     if (isFiat) return new SafeDecimal(limit);
-    return price && new SafeDecimal(limit).times(buying).div(price).toDecimalPlaces(coinPrecision, rounding);
+    return (
+      price && new SafeDecimal(limit).times(coinShare).div(price).toDecimalPlaces(coinPrecision, rounding)
+    );
   };
-  const payMin = inInput(min, SafeDecimal.ROUND_UP);
-  const payMax = inInput(max, SafeDecimal.ROUND_DOWN);
+  const payMin = toTypedUnit(min, SafeDecimal.ROUND_UP);
+  const payMax = toTypedUnit(max, SafeDecimal.ROUND_DOWN);
   const verdict = ((): Verdict => {
     if (!typed.greaterThan(0)) return 'empty';
     if (payMax && typed.greaterThan(payMax)) return 'tooMuch';
@@ -70,9 +72,9 @@ export const readPurchase = (text: string, mode: InputMode, { rate, feeShare, mi
   })();
   const pay = isFiat
     ? typed
-    : price && typed.times(price).div(buying).toDecimalPlaces(fiatPrecision, SafeDecimal.ROUND_UP);
+    : price && typed.times(price).div(coinShare).toDecimalPlaces(fiatPrecision, SafeDecimal.ROUND_UP);
   const coins = isFiat
-    ? price && typed.times(buying).div(price).toDecimalPlaces(coinPrecision, SafeDecimal.ROUND_DOWN)
+    ? price && typed.times(coinShare).div(price).toDecimalPlaces(coinPrecision, SafeDecimal.ROUND_DOWN)
     : typed;
   return {
     verdict,
@@ -80,7 +82,7 @@ export const readPurchase = (text: string, mode: InputMode, { rate, feeShare, mi
     payMax: payMax?.toFixed(),
     payAmount: pay?.toFixed(),
     coinAmount: coins?.toFixed(),
-    /** What the card takes of the payment, once that is known. */
+    /** Card fee in the currency of the payment; `undefined` while unknown. */
     fee: feeShare && pay?.times(feeShare).toFixed(),
   };
 };

@@ -9,11 +9,11 @@ const shareOf = (fee: string | undefined, amount: string) =>
   fee === undefined ? undefined : new SafeDecimal(fee).div(amount).toFixed();
 
 interface Options {
-  /** The amount is still being typed: the last share stands until the next one is known. */
+  /** The user is still typing the amount: requests are debounced, and the last fee stays until the next response. */
   isTyped?: boolean;
 }
 
-/** What paying by card costs, and which share of the payment that is. It is asked for while the page is seen. */
+/** Card fee of a payment, and its share of it as a fraction. */
 export const useCardFee = (
   amount: string | undefined,
   quote: string,

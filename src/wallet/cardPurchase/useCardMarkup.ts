@@ -5,8 +5,8 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
 /**
- * By which part of it the price for cards lies above the market's, as a fraction; nothing while that isn't known. Each price is
- * held to the market of its own moment.
+ * Difference between the card price of a coin and its market price, as a fraction; `undefined` while loading. The market price is
+ * loaded again for each card price, so that both are of the same time.
  */
 export const useCardMarkup = (coin: string, fiat: string, price: string | undefined) => {
   const { [fiat]: dollar } = useExchangeRate().rates;

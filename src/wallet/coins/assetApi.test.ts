@@ -11,33 +11,29 @@ const api = new AssetAPIImpl();
 const answer = (reply: unknown) => vi.spyOn(Network, 'post').mockReturnValue(of(reply));
 
 test.each<[string, object, object]>([
-  ['waits for coins', { status: 'SHORTAGE' }, { status: 'processing', canCancel: true }],
+  ['waits for funds', { status: 'SHORTAGE' }, { status: 'processing', canCancel: true }],
   [
     'was refused by the wallet',
     { status: 'RARUDA_REJECTED' },
     { status: 'failed', approvalReason: 'walletRejected' },
   ],
-  [
-    'was refused for a reason that is not told',
-    { status: 'RARUDA_REJECTED', reason: '' },
-    { approvalReason: '' },
-  ],
-  ['has a state of later days', { status: 'toString' }, { status: undefined, canCancel: false }],
-])('a withdrawal that %s', async (_, record, shown) => {
+  ['was refused without a reason', { status: 'RARUDA_REJECTED', reason: '' }, { approvalReason: '' }],
+  ['has an unknown status', { status: 'toString' }, { status: undefined, canCancel: false }],
+])('parses a withdrawal that %s', async (_, record, shown) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ transactions: [{ id: 1, type: 'withdraw', ...record }] }));
   expect(await firstValueFrom(api.fetchDepositWithdrawHistoryV2('BTC', 'withdraw', 1))).toMatchObject([
     shown,
   ]);
 });
 
-test('a coin without limits has none, and an empty bound is no bound, unlike a text that says 0', async () => {
+test('treats missing and empty limits as none, but keeps "0"', async () => {
   answer([{ name: 'A' }, { name: 'B', limits: { withdraw: { max: '', min: '0' } } }]);
   const [first, second] = await firstValueFrom(api.requestAllBrokerCoinsV2());
   expect(first?.limits).toBeUndefined();
   expect(second?.limits?.withdraw).toEqual({ max: null, daily: null, min: 0 });
 });
 
-test('the older service: what it refuses is no success, and what is frozen is not free', async () => {
+test('throws on refusals of the older service, and subtracts frozen balances', async () => {
   const sent = answer({ code: 5, message: 'locked' });
   await expect(firstValueFrom(api.withdraw({ coin: 'BTC', amount: '1' }, 'id'))).rejects.toMatchObject({
     code: 5,
@@ -51,15 +47,15 @@ test('the older service: what it refuses is no success, and what is frozen is no
   ]);
 });
 
-test('a withdrawal is proved by both tokens, and names only the codes that were given', async () => {
+test('sends a withdrawal with both tokens and the entered codes only', async () => {
   const getTradingToken = () => of({ awsToken: 'a', tradingToken: 't' });
   setDependenciesForTests('http://127.0.0.1:9', { getTradingToken });
   const sent = answer({});
-  const wish = { code: 'BTC', address: 'x', amount: '1', sms_code: '12', sms_code_id: '7' };
-  expect(await firstValueFrom(api.withdrawV2(wish, 'id'))).toBe(true);
+  const withdrawal = { code: 'BTC', address: 'x', amount: '1', sms_code: '12', sms_code_id: '7' };
+  expect(await firstValueFrom(api.withdrawV2(withdrawal, 'id'))).toBe(true);
   const { headers, data } = sent.mock.lastCall?.[0] ?? {};
   expect(headers).toEqual({ Authorization: 'Bearer a|t|' });
-  expect(data).toMatchObject({ ...wish, google_code: '', note: '' });
+  expect(data).toMatchObject({ ...withdrawal, google_code: '', note: '' });
   expect(data).not.toHaveProperty('email_code');
 });
 
@@ -67,4 +63,4 @@ test.each([
   [{ coinName: 'USDT', protocol: 'TRC20', txId: 'ab' }, 'https://tronscan.org/#/transaction/ab'],
   [{ coinName: 'BTC', protocol: '', address: 'x/../y' }, 'https://mempool.space/address/x%2F..%2Fy'],
   [{ coinName: 'ABC', protocol: 'ABC', txId: 'ab' }, undefined],
-])('the public page of %o', (place, url) => expect(getBlockExplorerUrl(place)).toBe(url));
+])('links %o to its block explorer', (place, url) => expect(getBlockExplorerUrl(place)).toBe(url));

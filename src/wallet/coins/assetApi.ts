@@ -29,11 +29,11 @@ import {
   type WalletTransaction,
 } from '@/wallet/terms';
 
-// The coins of a trading key: what can come in and go out, and what has.
+// Coins, deposits and withdrawals of an API key
 
 const spotToken = { authType: AuthType.Spot };
 
-/** What an account holds of a coin. Whoever asks for prices lays them over it. */
+/** Balance of a coin. Callers add the prices. */
 const toBalance = (
   currency: string,
   currencyAlias: string,
@@ -58,8 +58,8 @@ const readHeld = defineRecord({
 });
 const readAddress = defineRecord(texts('address', 'currency', 'tag'));
 
-/** Stands among the coins of the older service, and is none. */
-const noCoin = 'Cointype_NA';
+/** The older service lists this entry among the coins. */
+const placeholderCoin = 'Cointype_NA';
 
 const readMove = defineRecord({
   id: id('request_id'),
@@ -72,14 +72,18 @@ const readMove = defineRecord({
   amount: figureText(),
 });
 
-/** The coins of one trading key on the own exchange. */
+/** Requests for the coins of an API key on the app's own exchange. */
 export class AssetAPIImpl {
   static resolveDWCoins = resolveDWCoins;
 
   constructor(private readonly exchange: string = ExchangeID.VIZEDIR2) {}
 
-  /** Asks the older service, which takes every request signed. */
-  private readonly askOlder = (path: string, data: Fields = {}, once?: string): Observable<Envelope> =>
+  /** Sends a signed request to the older service. */
+  private readonly requestOlderService = (
+    path: string,
+    data: Fields = {},
+    once?: string,
+  ): Observable<Envelope> =>
     acquireKeyResolver().requestSigner.getSignRequest(
       'POST',
       `/broker/${path}`,
@@ -88,7 +92,7 @@ export class AssetAPIImpl {
     );
 
   fetchDepositWithdrawHistory = (coin: string, type: string, start_time: number) =>
-    this.askOlder('fill_fetch_record', { coin, type, start_time }).pipe(
+    this.requestOlderService('fill_fetch_record', { coin, type, start_time }).pipe(
       map((reply) => recordsOf(contentOf(reply)).map(toOlderTransaction)),
     );
 
@@ -104,7 +108,7 @@ export class AssetAPIImpl {
         exchange: this.exchange,
         code,
         tx_type: txType.toUpperCase(),
-        // An unknown time would ask for no records at all: 0 asks for all of them.
+        // With 0, the server returns all records.
         start_time: numberOf(start_time),
         version: 'v2',
         ...given({ end_time }),
@@ -114,7 +118,7 @@ export class AssetAPIImpl {
       map((answer) =>
         recordsOf(Array.isArray(answer) ? answer : dataOf(answer).transactions).map((record) => ({
           ...toTransaction(record),
-          // Asked for one kind, the servers tell no other, whatever they call it.
+          // The request is for one type, so the type in the records isn't needed.
           type: dwTypeOf(txType),
         })),
       ),
@@ -135,19 +139,23 @@ export class AssetAPIImpl {
       map(readAddress),
     );
 
-  /** The older way to send coins away. */
+  /** Withdraws through the older service. */
   withdraw = (
     { coin, address, tag, amount, sms_code, google_code, note }: Fields,
     once?: string,
   ): Observable<true> =>
-    this.askOlder('withdraw', { coin, address, tag, amount, sms_code, google_code, note }, once).pipe(
+    this.requestOlderService(
+      'withdraw',
+      { coin, address, tag, amount, sms_code, google_code, note },
+      once,
+    ).pipe(
       map((reply) => {
         contentOf(reply);
         return true;
       }),
     );
 
-  /** Sends coins away, with the codes that the user has given. */
+  /** Withdraws coins, with the verification codes that the user has entered. */
   withdrawV2 = (params: Fields, once?: string): Observable<true> => {
     const codes = ['sms', 'voice', 'email'].flatMap((kind) =>
       params[`${kind}_code`]
@@ -164,7 +172,7 @@ export class AssetAPIImpl {
         sendChange(
           `${hosts().walletApiHost}/withdraw/`,
           { ...body, ...Object.fromEntries(codes) },
-          // This address knows three places for tokens, all others four.
+          // This endpoint expects three tokens in the header, all others four.
           {
             authType: AuthType.None,
             headers: { Authorization: `Bearer ${awsToken}|${tradingToken}|` },
@@ -182,11 +190,11 @@ export class AssetAPIImpl {
     );
 
   fetchMergeBalance = () =>
-    this.askOlder('merge_balance').pipe(
+    this.requestOlderService('merge_balance').pipe(
       map(({ code, message, data }) => {
         if (code !== 0) throw message ?? 'cannot get balance';
         return Object.entries(dataOf(data))
-          .filter(([currency, row]) => currency !== noCoin && isRecord(row))
+          .filter(([currency, row]) => currency !== placeholderCoin && isRecord(row))
           .map(([currency, row]) => {
             const { total, frozen } = readMerged(row);
             return toBalance(currency, SymbolDataProvider.getCoinDisplay(currency), {

@@ -5,7 +5,7 @@ import type { WalletCoin } from '@/wallet/terms';
 import { AssetAPIImpl } from './assetApi';
 import { countFetch } from './countFetch';
 
-/** All coins that can come in and go out: a row for each chain of a coin, in the exchange's order. */
+/** All coins for deposits and withdrawals, in the exchange's order. Coins have one row per chain. */
 export const chainCoins = {
   key: ['wallet', 'coins'],
   ask: () => {
@@ -17,16 +17,16 @@ export const chainCoins = {
   freshFor: 10_000,
 };
 
-/** The same for pages that stand open: they hear when a chain closes, or costs more. */
+/** The same coins, updated regularly, as chains can close or change their fees. */
 export const useLiveChainCoins = (enabled = true) => useQuery({ ...chainCoins, enabled, pollEvery: 30_000 });
 
-/** The first row of each coin. */
+/** Keeps the first row of each coin. */
 export const oneRowPerCoin = <Row extends Pick<WalletCoin, 'coinName'>>(rows: readonly Row[]): Row[] => {
   const seen = new Set<string>();
   return rows.filter(({ coinName }) => !seen.has(coinName) && seen.add(coinName));
 };
 
-/** All rows, whether they are still awaited, and one row for each coin. Without a cache, each opening asks anew. */
+/** Returns all rows, whether they are loading, and one row per coin. Without `enableCache`, each opening requests them again. */
 export const useDWCoins = ({ enableCache = true }: { enableCache?: boolean } = {}): [
   WalletCoin[] | undefined,
   boolean,

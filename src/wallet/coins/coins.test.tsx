@@ -11,7 +11,7 @@ import { useGetCoinAddress } from './useGetCoinAddress';
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-test('an address is asked for at each opening, by the code of the coin on its chain', async () => {
+test('requests an address at each opening, and shows none after an error', async () => {
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({ address: 'old', currency: 'usdt_trc20' }));
   const first = renderHook(() => useGetCoinAddress('USDT_TRC20'));
   await waitFor(() => expect(first.result.current.address?.address).toBe('old'));
@@ -28,30 +28,30 @@ test('an address is asked for at each opening, by the code of the coin on its ch
 test.each([
   ['USDT_ERC20', undefined],
   ['USDT', undefined],
-  // Who names none answers what was asked.
+  // A response without a chain is for the requested one.
   [undefined, 'theirs'],
-])('of an answer that names %s, the chain that was asked for gets %s', async (currency, shown) => {
+])('if the response is for %s, returns the address %s', async (currency, shown) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ address: 'theirs', currency }));
   const { result } = renderHook(() => useGetCoinAddress('USDT_TRC20'));
   await waitFor(() => expect(result.current.isLoading).toBe(false));
   expect(result.current.address?.address).toBe(shown);
 });
 
-test.each([true, 1, '1', 'true'])('a coin needs a memo, and rests, where the server writes %o', (set) => {
+test.each([true, 1, '1', 'true'])('reads %o as true in flags of a coin', (set) => {
   const coin = resolveDWCoins({ name: 'XRP', code: 'XRP_XRP', has_tag: set, maintain: set });
   expect(coin).toMatchObject({ withdraw_memo: true, maintain: true, noReserve: false });
-  // What nobody has told forbids no amount.
+  // A missing precision sets no limit.
   expect(coin.withdrawPrecision).toBeUndefined();
 });
 
-test('the 501st time that one page asks for all coins is reported, and counted as the first', () => {
+test('reports each 501st request for all coins by the same page', () => {
   const report = vi.spyOn(collector, 'collect').mockReturnValue();
   for (let time = 1; time <= 1001; time += 1) countFetch();
   expect(report).toHaveBeenCalledTimes(2);
   expect(report).toHaveBeenCalledWith(expect.objectContaining({ name: 'getCoins' }));
 });
 
-test('a coin on several chains is listed once, in its first place', () => {
+test('lists a coin with several chains once, at its first position', () => {
   const rows = [
     { coinName: 'A', chain: 1 },
     { coinName: 'B', chain: 1 },

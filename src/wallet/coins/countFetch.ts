@@ -1,17 +1,17 @@
 import { navigationContainerRef } from '@/base/route/navigation';
 import { customReport } from '@/network/report/crashReport';
 
-/** More from one page means that it asks in a circle. */
-const most = 500;
+/** More requests from one page indicate an endless loop. */
+const maxRequests = 500;
 const counts = new Map<string, number>();
 
-/** Counts how often the pages ask for all coins, and reports one that does without end. */
+/** Counts the requests for all coins by page, and reports endless loops. */
 export const countFetch = () => {
   const route = navigationContainerRef.isReady() ? navigationContainerRef.getCurrentRoute()?.name : undefined;
   const name = route ?? 'default';
   const count = (counts.get(name) ?? 0) + 1;
   counts.set(name, count);
-  if (count <= most) return;
+  if (count <= maxRequests) return;
   customReport({
     name: 'getCoins',
     err: new Error('debugGetCoins'),

@@ -25,9 +25,9 @@ test.each([
     ['USDT', 'USDT'],
     ['#U', 'USDT_0', ''],
   ],
-])('coins by letter: %j', (names, expected) => expect(sortCoins(...names)).toEqual(expected));
+])('groups coins by letter: %j', (names, expected) => expect(sortCoins(...names)).toEqual(expected));
 
-test('an exchange that is not listed stands before all others', () => {
+test('lists the entry for other exchanges first', () => {
   const exchanges = ['Orbis', '4Coins', 'Other'].map((vasp_name) => ({ vasp_name }));
   expect(exchangeLetterSort(exchanges, 'vasp_name')[0]).toEqual([
     { letter: '#', data: [{ vasp_name: 'Other' }, { vasp_name: '4Coins' }] },

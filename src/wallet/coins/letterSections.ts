@@ -2,7 +2,7 @@ import type { WalletCoin } from '@/wallet/terms';
 import type { TravelRuleExchange } from '@/wallet/travelRule/travelRule';
 
 export interface LetterSection<Row> {
-  /** "#" and "A" to "Z". */
+  /** "#", or "A" to "Z". */
   letter: string;
   data: Row[];
 }
@@ -14,7 +14,7 @@ const letterOf = (text: unknown): string => {
   return /[A-Z]/.test(first) ? first : '#';
 };
 
-/** Rows by their first letter, each letter in the given order. "#" comes first: what is pinned, then what has no letter. */
+/** Groups rows by first letter, and keeps their order. The first group, "#", has pinned rows and those without a letter. */
 const sortByLetter =
   <Row extends object>(pins: readonly string[], pinnedName: (row: Row) => string) =>
   (rows: readonly Row[], field: TextField<Row>): Sections<Row> => {
@@ -39,10 +39,10 @@ export const dataLetterSort = sortByLetter<WalletCoin>(
   ({ display_name }) => display_name,
 );
 
-/** For lists above which the common coins stand by themselves. */
+/** Without pinned coins, for lists that show the common coins separately. */
 export const plainLetterSort = sortByLetter<WalletCoin>([], ({ display_name }) => display_name);
 
-/** "Other" stands for an exchange that isn't listed. */
+/** Pins the entry for exchanges that aren't listed. */
 export const exchangeLetterSort = sortByLetter<TravelRuleExchange>(['other'], ({ vasp_name }) =>
   vasp_name.toLowerCase(),
 );

@@ -4,19 +4,18 @@ import { useQuery } from '@/network/query/useQuery';
 import { AssetAPIImpl } from './assetApi';
 
 /**
- * Where to send a coin on one of its chains (`currency`). Addresses retire: each opening of a view asks anew, and while
- * it asks, or after it has failed, there is none. One that is not for this very chain is none either: what is sent there
- * can be lost.
+ * Deposit address of a coin on a chain (`currency`). Old addresses can expire, so each opening of a view requests it again.
+ * Returns no address while loading, after an error, or if the response is for another chain, as coins sent there can be lost.
  */
 export const useGetCoinAddress = (currency?: string) => {
-  const opening = useId();
+  const openingId = useId();
   const { data, isFetching, error, refetch } = useQuery({
-    key: ['wallet', 'deposit address', currency, opening],
+    key: ['wallet', 'deposit address', currency, openingId],
     ask: () => new AssetAPIImpl().requestCoinAddress(currency ?? ''),
     freshFor: minute,
     enabled: currency !== undefined,
   });
-  // The answer may write the coin in other letters, or leave out what it was asked for.
+  // The response may spell the chain in other letters, or omit it.
   const isForChain = !data?.currency || String(data.currency).toUpperCase() === currency?.toUpperCase();
   return {
     address: isFetching || error || !isForChain ? undefined : data,

@@ -17,9 +17,7 @@ import { type BankDetails, BankInfoStatus, toBank } from './bankTransfers';
 import type { Person } from './personFields';
 
 export enum ValidationType {
-  /** One answer. */
   RADIO = 'radio',
-  /** Any number of answers. */
   CHECK = 'check',
 }
 
@@ -44,21 +42,21 @@ const toQuestion = (data: Data): ValidationQuestion => ({
 });
 
 const toTerms = defineRecord({
-  /** In dollars. */
+  /** In US dollars. */
   min: figureText(),
   fee: figureText(),
-  /** Working days, at most. */
+  /** Maximum number of working days. */
   days: count(),
 });
-/** What a transfer costs, and how long it takes. */
+/** Fee, minimum and duration of a transfer. */
 export type AchTerms = ReturnType<typeof toTerms>;
 
 interface AchApplication {
-  /** Whether there is something to fill in, to wait for, or an account to send money to. */
+  /** `none`: the user can apply. `passed`: `details` has the bank account for transfers. */
   status: 'none' | 'rejected' | 'pending' | 'passed';
   questions: ValidationQuestion[];
   terms?: AchTerms;
-  /** Where to send the money, once the application has passed. */
+  /** Bank account for the transfer, after the application was accepted. */
   details?: BankDetails;
 }
 const readApplication = defineRecord({
@@ -67,7 +65,7 @@ const readApplication = defineRecord({
   terms: optionalPart(toTerms),
   details: optionalPart(toBank),
 });
-/** Who is in no other state may apply. */
+/** Users with any other status can apply. */
 const statuses: Partial<Record<string, AchApplication['status']>> = {
   [BankInfoStatus.PENDING]: 'pending',
   [BankInfoStatus.ADDRESS_PENDING]: 'pending',
@@ -78,18 +76,18 @@ const toApplication = (answer: unknown): AchApplication => {
   return { ...told, status: told.details ? 'passed' : (statuses[status] ?? 'none') };
 };
 
-const place = () => `${hosts().fiatUnionHost}/ach/application`;
+const applicationUrl = () => `${hosts().fiatUnionHost}/ach/application`;
 
-/** How far the user has come with transfers from banks in the United States. */
+/** The user's application for transfers from banks in the United States. */
 export const achApplication: Question<AchApplication> = {
   key: ['bank', 'ach'],
-  ask: () => question(place()).pipe(map(toApplication)),
+  ask: () => question(applicationUrl()).pipe(map(toApplication)),
 };
 export const applyForAch = (person: Person, answers: ValidationAnswer[], id: string) =>
-  sendChange(place(), { ...person, answers }, { once: id }).pipe(map(toApplication));
-/** Whoever has applied need not do it again, though the answer was lost. */
+  sendChange(applicationUrl(), { ...person, answers }, { once: id }).pipe(map(toApplication));
+/** Finds the application after a lost response. */
 export const findApplication = () =>
-  question(place()).pipe(
+  question(applicationUrl()).pipe(
     map(toApplication),
     map((application) => (['none', 'rejected'].includes(application.status) ? undefined : application)),
   );

@@ -30,7 +30,7 @@ test.each<[PersonKey, string, string]>([
   ['postal_code', '', 'bank_transfer_deposit_postcode_error_range'],
   ['expire_date', '', 'bank_transfer_deposit_address_date_required'],
   ['country', '', ''],
-])('%s "%s" is told "%s"', (key, text, message) => {
+])('for %s "%s", returns the error "%s"', (key, text, message) => {
   expect(validate(rules[key], text)).toBe(message);
 });
 
@@ -58,7 +58,7 @@ test.each([
   ['addressRejected', { status: 'ADDRESS_REJECT' }],
   ['applicationPending', { status: 'PENDING' }],
   ['open', { status: 'SOMETHING_NEW' }],
-])('the first gate is "%s" for %j', (gate, part) => {
+])('returns "%s" as first obstacle for %j', (gate, part) => {
   expect(gateOf({ ...user, ...part })).toBe(gate);
 });
 
@@ -67,6 +67,6 @@ test.each([
   ['1.25', 0.81, '0.8'],
   ['1.001', 0.9995, '1.001'],
   ['4', undefined, '4'],
-])('a rate of %s, where a dollar usually costs %s, means that it costs %s', (told, usual, price) => {
+])('converts a rate of %s, with a usual price of %s per dollar, into %s', (told, usual, price) => {
   expect(asDollarPrice(told, usual)).toBe(price);
 });

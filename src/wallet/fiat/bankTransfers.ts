@@ -23,13 +23,13 @@ import { askWithBody, type Fields, hosts, question, sendChange } from '@/network
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
 
-/** Those who take the money for the exchange and ask little of the user. There can be others. */
+/** Payment companies that need little information about the user. There can be others. */
 export enum PaymentCompany {
   AlchemyPay = 'AlchemyPay',
   BetcatPay = 'BetcatPay',
 }
 
-/** How far the bank's check of the user's details is. */
+/** Status of the bank's check of the user's address and application. */
 export enum BankInfoStatus {
   UN_APPLY = 'UN_APPLY',
   PENDING = 'PENDING',
@@ -43,10 +43,10 @@ const toChannel = defineRecord({
   min: figureText(),
   max: bound(),
   isAvailable: flag('country_available'),
-  /** The id of the company's own text for those who can't use it. */
+  /** Text id of the company's own explanation if it isn't available. */
   disabledToast: text(),
 });
-/** A way to send money from a bank. */
+/** A payment company for bank transfers. */
 export type BankChannel = ReturnType<typeof toChannel>;
 
 export const toBank = (answer: unknown) => {
@@ -60,7 +60,7 @@ export const toBank = (answer: unknown) => {
     bic: textOf(bic),
   };
 };
-/** Where the money goes. */
+/** Bank account for the transfer. */
 export type BankDetails = ReturnType<typeof toBank>;
 
 const toDeposit = defineRecord({
@@ -71,12 +71,12 @@ const toDeposit = defineRecord({
   time: time('create_time'),
   status: word(['pending', 'processing', 'success', 'failed']),
 });
-/** Money that the user has announced. */
+/** A transfer that the user has announced. */
 export type BankDeposit = ReturnType<typeof toDeposit>;
 
 const spot = { authType: AuthType.Spot };
-/** All companies speak the same language, each on a path of its own. */
-const placeOf = (company: string) =>
+/** Base URL of a payment company. All companies have the same endpoints. */
+const baseUrlOf = (company: string) =>
   `${hosts().walletApiHost}/fbo/${encodeURIComponent(company.toLowerCase())}`;
 
 export const bankChannels: Question<BankChannel[]> = {
@@ -86,43 +86,46 @@ export const bankChannels: Question<BankChannel[]> = {
       map((channels) => requireList(channels).map(toChannel)),
     ),
 };
-/** None until they are known. */
+/** Empty while loading. */
 export const useBankChannel = (): BankChannel[] => useQuery(bankChannels).data ?? [];
 
 export const bankDetails = (company: string): Question<BankDetails> => ({
   key: ['bank', 'details', company],
   ask: () =>
-    askWithBody(`${placeOf(company)}/banks/`, {}, spot).pipe(
+    askWithBody(`${baseUrlOf(company)}/banks/`, {}, spot).pipe(
       map((answer) => {
         const bank = toBank(answer);
-        // Nobody announces money for an account that isn't told.
+        // Without account details, no transfer can be announced.
         if (!Object.values(bank).some(Boolean)) throw malformedReplyError(undefined);
         return bank;
       }),
     ),
 });
-/** What a dollar costs in the company's currency. */
+/** Price of a US dollar in the company's currency. */
 export const bankRate = (company: string): Question<string | undefined> => ({
   key: ['bank', 'rate', company],
   ask: () =>
-    question(`${placeOf(company)}/exchange-rate/`, {}, spot).pipe(
+    question(`${baseUrlOf(company)}/exchange-rate/`, {}, spot).pipe(
       map((answer) => textOf(dataOf(answer).exchange_rate)),
     ),
 });
 
-/** For money that is worth about a dollar, both ways round lie as near: a hundredth is no hint. */
-const clearlyNearer = 0.01;
-/** The same where companies tell what their money is worth in dollars instead: it lies nearer to the `usual` price then. */
+/** For currencies worth about a dollar, both directions of the rate are similar. Smaller differences than this are ignored. */
+const minDifference = 0.01;
+/**
+ * Some companies send the value of their currency in US dollars instead. Converts that into the price of a dollar if this is closer
+ * to the `usual` price.
+ */
 export const asDollarPrice = (told: string, usual: number | undefined): string => {
-  const turned = new SafeDecimal(1).div(told);
+  const inverted = new SafeDecimal(1).div(told);
   const distanceOf = (rate: Numeric) => Math.abs(Math.log(Number(rate) / Number(usual)));
-  return distanceOf(turned) + clearlyNearer < distanceOf(told)
-    ? turned.toSignificantDigits(10).toFixed()
+  return distanceOf(inverted) + minDifference < distanceOf(told)
+    ? inverted.toSignificantDigits(10).toFixed()
     : told;
 };
 
 const getDepositOrders = (company: string): Observable<BankDeposit[]> =>
-  question(`${placeOf(company)}/deposits/`, {}, spot).pipe(
+  question(`${baseUrlOf(company)}/deposits/`, {}, spot).pipe(
     map((answer) => recordsOf(dataOf(answer).records).map(toDeposit)),
   );
 export const bankDeposits = (company: string): Question<BankDeposit[]> => ({
@@ -130,20 +133,20 @@ export const bankDeposits = (company: string): Question<BankDeposit[]> => ({
   ask: () => getDepositOrders(company),
 });
 
-/** What a user announces to send. */
+/** Input for a new transfer. */
 export interface Announcement {
   company: string;
   amount: string;
   coin: string;
 }
-/** `force` says that a second transfer of the same amount is meant. */
+/** `force`: creates the transfer even if one with the same amount exists. */
 export const createOrder = ({ company, amount, coin }: Announcement, force: boolean, id: string) =>
   sendChange(
-    `${placeOf(company)}/deposits/`,
+    `${baseUrlOf(company)}/deposits/`,
     { fiat_amount: amount, fiat_coin: coin, force },
     { ...spot, once: id },
   ).pipe(map(toDeposit));
-/** What came of an order whose answer was lost. */
+/** Finds the transfer of a request after a lost response. */
 export const findOrder = ({ company, amount, coin }: Announcement, sent: SentRequest) =>
   getDepositOrders(company).pipe(
     map((orders) => {

@@ -1,11 +1,11 @@
 import { type BankChannel, BankInfoStatus, PaymentCompany } from './bankTransfers';
 
 interface Depositor {
-  /** Has shown who they are, as far as transfers ask for it. */
+  /** The identity is verified as far as bank transfers require. */
   isVerified: boolean;
   hasEmail: boolean;
   channel: BankChannel | undefined;
-  /** What has come of the facts that some banks want to know; nothing while that is not known. */
+  /** Status of the information that some banks require; `undefined` while loading. */
   status: string | undefined;
 }
 
@@ -20,9 +20,9 @@ export type Gate =
   | 'applicationPending'
   | 'open';
 
-/** Two companies ask for no facts about the user. */
-const asksNothing = PaymentCompany.BetcatPay;
-const asksEmail = PaymentCompany.AlchemyPay;
+/** These companies need no or little information about the user. */
+const noRequirements = PaymentCompany.BetcatPay;
+const needsEmail = PaymentCompany.AlchemyPay;
 
 const gateOfStatus: Partial<Record<string, Gate>> = {
   [BankInfoStatus.ADDRESS_INIT]: 'addressMissing',
@@ -31,13 +31,13 @@ const gateOfStatus: Partial<Record<string, Gate>> = {
   [BankInfoStatus.PENDING]: 'applicationPending',
 };
 
-/** What stands between a user and a bank transfer: the first thing that does. */
+/** Returns the first obstacle to a bank transfer, or "open". */
 export const gateOf = ({ isVerified, hasEmail, channel, status }: Depositor): Gate => {
   if (!isVerified) return 'identity';
   if (!channel?.isAvailable) return 'closed';
-  if (channel.company === asksNothing) return 'open';
+  if (channel.company === noRequirements) return 'open';
   if (!hasEmail) return 'email';
-  if (channel.company === asksEmail) return 'open';
+  if (channel.company === needsEmail) return 'open';
   if (status === undefined) return 'unknown';
   return gateOfStatus[status] ?? 'open';
 };

@@ -1,11 +1,11 @@
 import type { Translate } from '@/base/texts/translate';
 
-/** Something that a text must be. Lengths are counted in characters; 0 sets no bound. */
+/** Rule for a text field. Lengths are in characters; 0 means no limit. */
 export interface FieldRule {
   required?: boolean;
   min?: number;
   max?: number;
-  /** Says by its own anchors whether it covers the whole text. */
+  /** Needs anchors if it must match the whole text. */
   pattern?: RegExp;
   message?: string;
 }
@@ -16,17 +16,17 @@ const fails = ({ required, min, max, pattern }: FieldRule, value: string): boole
   (max !== undefined && max > 0 && value.length > max) ||
   (pattern !== undefined && !pattern.test(value));
 
-/** What is wrong with a text: the message of the last rule that it breaks, or nothing. */
+/** Returns the message of the last broken rule, or an empty text. */
 export const validate = (rules: readonly FieldRule[] = [], value = ''): string =>
   rules.findLast((rule) => fails(rule, value))?.message ?? '';
 
-/** Names that banks in the United States can read. */
+/** Banks in the United States accept only these letters. */
 const latinName = /^[a-zA-Z]+$/;
-/** Names as they stand on cards: "Mary Ann", "O'Neill-Smith", "Muñoz García". */
+/** Names as printed on cards: "Mary Ann", "O'Neill-Smith", "Muñoz García". */
 const cardName = /^\p{Script=Latin}[\p{Script=Latin}\p{M} '’.-]*$/u;
 const cityName = /^[a-zA-Z0-9 /\\\-?:().,'+]{2,35}$/;
 
-/** What an application for transfers from the United States asks for. */
+/** Fields of an application for transfers from the United States. */
 export const personKeys = [
   'first_english_name',
   'last_english_name',
@@ -39,7 +39,7 @@ export const personKeys = [
 export type PersonKey = (typeof personKeys)[number] | 'firstname' | 'lastname';
 export type Person = Partial<Record<PersonKey, string>>;
 
-/** What a bank wants to know of a person, and how. */
+/** Validation rules of each field. */
 export const personRules = (st: Translate): Record<PersonKey, FieldRule[]> => {
   const length = (max: number): FieldRule[] => {
     const message = st('bank_transfer_deposit_address_error_range', { min: 1, max });

@@ -1,4 +1,4 @@
-/** Before the id of a transaction, and before an address. */
+/** URL prefixes of transactions and addresses. */
 type Explorer = [transaction: string, address: string];
 
 const scanner = (origin: string): Explorer => [`${origin}/tx/`, `${origin}/address/`];
@@ -9,7 +9,7 @@ const tron: Explorer = ['https://tronscan.org/#/transaction/', 'https://tronscan
 const polygon = scanner('https://polygonscan.com');
 const solana: Explorer = ['https://solscan.io/tx/', 'https://solscan.io/account/'];
 
-/** By the name of the chain; a coin on its own chain often goes without one. */
+/** By chain, or by coin if the record names no chain. */
 const explorers: Partial<Record<string, Explorer>> = {
   BTC: scanner('https://mempool.space'),
   LTC: scanner('https://litecoinspace.org'),
@@ -31,7 +31,7 @@ const explorers: Partial<Record<string, Explorer>> = {
   KAS: ['https://explorer.kaspa.org/txs/', 'https://explorer.kaspa.org/addresses/'],
 };
 
-/** The public page of a transaction, or of an address; nothing where the chain has none. */
+/** URL of a transaction or address in the chain's block explorer; `undefined` if there is none. */
 export const getBlockExplorerUrl = ({
   coinName,
   protocol,

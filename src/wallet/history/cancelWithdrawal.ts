@@ -13,7 +13,7 @@ import { DWRecordStatus, type WalletTransaction } from '@/wallet/terms';
 
 const marker = '"message":"';
 
-/** What a reply says in words, or all of it where it has none. */
+/** Extracts the message from a response, or returns all of it. */
 const parseErrorMsg = (text: string): string => {
   const start = text.indexOf(marker) + marker.length;
   const end = text.indexOf('"', start);
@@ -33,32 +33,32 @@ const getFormatErrorMsg = (text: string): string => {
 
 type Cancelled = Pick<WalletTransaction, 'id' | 'timestamp'>;
 
-/** Whether the record says that the withdrawal is cancelled. */
+/** Whether the record of the withdrawal has the status "canceled". */
 const isCancelled = ({ id, timestamp }: Cancelled): Observable<boolean> =>
   new AssetAPIImpl()
     .fetchDepositWithdrawHistoryV2('', 'withdraw', timestamp)
     .pipe(map((records) => records.find((record) => record.id === id)?.status === DWRecordStatus.canceled));
 
-const textOfEnd = (end: ChangeOutcome): string => {
+const failureText = (end: ChangeOutcome): string => {
   if (end.end === 'accepted') return $st('withdraw_cancel_asked');
   if (end.end !== 'refused') return $st('change_unknown');
   const message = isRecord(end.error) ? (textOf(end.error.message) ?? '') : '';
   return $st('withdraw_cancel_failed', { reason: getFormatErrorMsg(message) });
 };
 
-/** Calls a withdrawal back. Whatever the answer, the record says what has become of it. */
+/** Cancels a withdrawal. Whatever the response, its record decides whether this succeeded. */
 const cancelWithdraw = async (
   { id, timestamp }: Cancelled,
   confirm: Observable<boolean>,
-  completion: (isDone: boolean, text: string) => void,
+  completion: (isCancelledNow: boolean, text: string) => void,
 ) => {
   if (!id) return;
   const finish = async (end: ChangeOutcome) => {
     if (end.end === 'stopped') return;
     RefreshBalancesFull();
     void queries.refresh(['wallet', 'records', 'withdraw']);
-    const isDone = await firstValueFrom(isCancelled({ id, timestamp })).catch(() => false);
-    completion(isDone, isDone ? '' : textOfEnd(end));
+    const isCancelledNow = await firstValueFrom(isCancelled({ id, timestamp })).catch(() => false);
+    completion(isCancelledNow, isCancelledNow ? '' : failureText(end));
   };
   await change({
     lockKey: `withdrawal/${id}`,
@@ -69,7 +69,7 @@ const cancelWithdraw = async (
       await ask(confirm);
       return send(
         () => AssetAPILib.withdrawCancel(choice.id),
-        () => isCancelled(choice).pipe(map((isDone) => isDone || undefined)),
+        () => isCancelled(choice).pipe(map((isCancelledNow) => isCancelledNow || undefined)),
       );
     },
     tell: (end) => void finish(end),

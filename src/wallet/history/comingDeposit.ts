@@ -5,7 +5,7 @@ import { chainCoins } from '@/wallet/coins/chainCoins';
 import { DWRecordStatus } from '@/wallet/terms';
 import { depositHistory, isUnderWay, useDWWebsocket } from './records';
 
-/** Others wait for somebody, or may never arrive: nobody is told that these are on their way. */
+/** States of deposits that should arrive soon. Others need an action, or may never arrive. */
 const comingStates: ReadonlySet<unknown> = new Set([
   DWRecordStatus.confirmed,
   DWRecordStatus.processing,
@@ -13,8 +13,8 @@ const comingStates: ReadonlySet<unknown> = new Set([
 ]);
 
 /**
- * The latest deposit that is on its way, for pages that would otherwise say that there is nothing. They ask once each time
- * they come to the front; from then on the account's stream tells.
+ * The latest deposit that should arrive soon, for pages without other balances. It is requested once each time the page becomes
+ * visible, and then updated by the stream.
  */
 export const useComingDeposit = () => {
   const num = useNum();
@@ -22,16 +22,16 @@ export const useComingDeposit = () => {
   const history = useQuery({ ...depositHistory, enabled });
   const latest = useDWWebsocket('deposit');
   const records = [...(latest ? [latest] : []), ...(history.data ?? [])];
-  // Either may be the older one, but what has ended stays so.
+  // Either record may be older, but a deposit that has ended never changes again.
   const ended = new Set(records.filter((record) => !isUnderWay(record)).map(({ id }) => id));
   const record = records.find(({ id, status }) => comingStates.has(status) && !ended.has(id));
   const coins = useQuery({ ...chainCoins, enabled: enabled && record !== undefined });
   const coin = coins.data?.find(({ currency }) => currency === record?.currency);
   const awaited = record ? coins : history;
   return {
-    /** How much it is; nothing where none is known of. */
+    /** Amount with its coin; `undefined` without such a deposit. */
     coming: record && coin && num(record.amount, { coin: coin.display_name }),
-    /** Until the first answer, or the first failure: nobody waits for a bad line. */
+    /** True until the first response or error. */
     isAwaited: !awaited.isFetched && !awaited.failureCount,
   };
 };

@@ -3,7 +3,7 @@ import { copyText } from '@/component/toast/copyText';
 import type { WalletCoin } from '@/wallet/terms';
 import { getBlockExplorerUrl } from './blockExplorers';
 
-/** Shows a transaction on its chain, or copies its id where the chain has no public page. */
+/** Opens a transaction in the block explorer, or copies its id if the chain has none. */
 export const lookupTxIdWithCoin = (
   coin: Pick<WalletCoin, 'coinName' | 'protocol'> | undefined,
   txId: string,

@@ -32,7 +32,7 @@ const loseAnswer = (path: string) =>
     body: JSON.stringify({ path, kind: 'lostAnswer', times: 1 }),
   });
 
-test('a transfer whose answer is lost is found, and has moved once', async () => {
+test('finds a transfer after a lost response, which has moved the amount once', async () => {
   const before = await available();
   const tell = vi.fn();
   await loseAnswer('/balanceApiHost/transfer/');
@@ -43,7 +43,7 @@ test('a transfer whose answer is lost is found, and has moved once', async () =>
 
 const purchase = { base: 'BTC', quote: 'USDT', side: 'buy', amount: '100' } as const;
 
-test('nothing is converted once the price is much worse than the one that its user has seen', async () => {
+test('refuses a conversion if the price is much worse than the one the user has seen', async () => {
   const before = await available();
   const tell = vi.fn();
   await convertCoin({ ...purchase, price: '100' }, tell);
@@ -51,22 +51,22 @@ test('nothing is converted once the price is much worse than the one that its us
   expect(await available()).toBe(before);
 });
 
-test('a conversion whose answer is lost is found, and booked once', async () => {
+test('finds a conversion after a lost response, which was booked once', async () => {
   const before = await available();
   const tell = vi.fn();
   await loseAnswer('/velkorSpotApiHost/order/');
   await convertCoin({ ...purchase, price: '100000' }, tell);
   expect(tell).toHaveBeenCalledWith({ end: 'accepted', reply: { received: expect.stringMatching(/^0\.0/) } });
-  // What is worth less than the smallest step of the pair comes back.
-  const given = before - (await available());
-  expect(given).toBeGreaterThan(99);
-  expect(given).toBeLessThanOrEqual(100);
+  // Amounts below the smallest unit of the pair are returned.
+  const spent = before - (await available());
+  expect(spent).toBeGreaterThan(99);
+  expect(spent).toBeLessThanOrEqual(100);
   const [record] = toListPage(readConversion)(await firstValueFrom(conversionRecords())).rows;
   expect(record).toMatchObject({ fromCoin: 'USDT', toCoin: 'BTC', toAmount: expect.stringMatching(/^0\.0/) });
-  expect(Number(record?.fromAmount)).toBeCloseTo(given, 6);
+  expect(Number(record?.fromAmount)).toBeCloseTo(spent, 6);
 });
 
-test('a cancelled withdrawal gives the money back, and one that has left says why not', async () => {
+test("returns the amount of a cancelled withdrawal, and explains why a sent one can't be cancelled", async () => {
   const records = await firstValueFrom(new AssetAPIImpl().fetchDepositWithdrawHistoryV2('', 'withdraw', 0));
   const cancel = (record?: { id: string; timestamp: number }) =>
     new Promise((resolve) => {
@@ -75,7 +75,7 @@ test('a cancelled withdrawal gives the money back, and one that has left says wh
     });
   const before = await available();
   const open = records.find(({ canCancel }) => canCancel);
-  // The answer may be lost: the record counts.
+  // After a lost response, the record decides.
   await loseAnswer('/walletApiHost/withdraw/');
   expect(await cancel(open)).toEqual([true, '']);
   expect(await available()).toBeCloseTo(before + Number(open?.amount), 8);

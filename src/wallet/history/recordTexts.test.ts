@@ -27,7 +27,7 @@ test.each<[Partial<WalletTransaction>, number | undefined, string]>([
   [{ status: 'tr_exception' }, undefined, 'Failed'],
   [{ status: 'irregular' }, undefined, "Waiting for the sender's details"],
   [{}, undefined, 'Unknown'],
-])('%o reads as far as it is', (record, tradeConfirmation, text) => {
+])('describes the status of %o', (record, tradeConfirmation, text) => {
   const facts = {
     type: 'withdraw' as const,
     txId: undefined,
@@ -44,35 +44,44 @@ test.each([
   ['walletRejected', 'Our wallet has turned it down.'],
   ['new reason', 'Support can tell you why.'],
   [undefined, '--'],
-])('the reason %s is told in words', (reason, text) => {
+])('explains the reason %s', (reason, text) => {
   expect(getWithdrawRejectReason(reason, $st)).toBe(text);
 });
 
-const look = 'Check your balance before you send again.';
-const back = 'Your coins are back in your account.';
+const checkBalance = 'Check your balance before you send again.';
+const coinsReturned = 'Your coins are back in your account.';
 test.each([
-  ['withdraw', 'failed', 'RARUDA_REJECTED', 'walletRejected', `Our wallet has turned it down. ${back}`],
-  ['withdraw', 'failed', 'REJECTED', undefined, back],
-  ['withdraw', 'canceled', 'CANCELED', undefined, back],
-  // Whether the chain has given them back, nobody knows yet.
-  ['withdraw', 'failed', 'FAILED', 'systemBusy', `Our system was too busy. ${look}`],
-  ['withdraw', 'tr_exception', 'TR_EXCEPTION', undefined, look],
+  [
+    'withdraw',
+    'failed',
+    'RARUDA_REJECTED',
+    'walletRejected',
+    `Our wallet has turned it down. ${coinsReturned}`,
+  ],
+  ['withdraw', 'failed', 'REJECTED', undefined, coinsReturned],
+  ['withdraw', 'canceled', 'CANCELED', undefined, coinsReturned],
+  // It isn't known yet whether the chain has returned the coins.
+  ['withdraw', 'failed', 'FAILED', 'systemBusy', `Our system was too busy. ${checkBalance}`],
+  ['withdraw', 'tr_exception', 'TR_EXCEPTION', undefined, checkBalance],
   ['withdraw', 'withdrawing', 'REMITTED', undefined, undefined],
   ['deposit', 'failed', 'ABNORMAL', 'systemBusy', undefined],
-] as const)('a %s that is %s (%s, %s) says: %5$s', (type, status, statusInner, approvalReason, text) => {
-  expect(getWithdrawEndDesc({ type, status, statusInner, approvalReason }, $st)).toBe(text);
-});
+] as const)(
+  'for a %s with status %s (%s, %s), shows: %5$s',
+  (type, status, statusInner, approvalReason, text) => {
+    expect(getWithdrawEndDesc({ type, status, statusInner, approvalReason }, $st)).toBe(text);
+  },
+);
 
-const smallest = "The smallest deposit is 10 USDC. Less than that isn't added to your account.";
+const belowMinimum = "The smallest deposit is 10 USDC. Less than that isn't added to your account.";
 test.each([
-  [{ amount: '9' }, smallest],
+  [{ amount: '9' }, belowMinimum],
   [{ amount: '11' }, 'Support can tell you why.'],
   [{ grant: 'salary', approvalReason: 'Paid twice' }, 'Paid twice'],
   [{ status: 'complete' }, undefined],
-] as const)('a deposit with %o says: %s', (told, text) => {
+] as const)('for a deposit with %o, shows: %s', (fields, text) => {
   const record = {
     ...toTransaction({ id: '1', type: 'deposit', code: 'USDC_ERC20', status: 'ABNORMAL', amount: '9' }),
-    ...told,
+    ...fields,
   };
   expect(getDepositEndDesc(record, { amount: 10, text: '10 USDC' }, $st)).toBe(text);
 });
@@ -82,6 +91,6 @@ test.each([
   ['{"code":-1,"message":"closed today","data":{}}', 'closed today'],
   ['{"message":"cut', '{"message":"cut'],
   ['no such thing', 'no such thing'],
-])('a refusal %s says why', (text, expected) => {
+])('extracts the reason from the error %s', (text, expected) => {
   expect(DWOrderUtils.getFormatErrorMsg(text)).toBe(expected);
 });

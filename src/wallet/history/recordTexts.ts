@@ -26,10 +26,10 @@ const statusTexts = {
   irregular: 'travel_rule_deposit_locked',
 } as const satisfies { [Status in Exclude<DWRecordStatus, 'confirmed'>]: string };
 
-/** Where a chain's coin record is missing. */
-const usualConfirmations = 3;
+/** Default if the chain is unknown. */
+const defaultConfirmations = 3;
 
-/** How far a deposit or a withdrawal is. */
+/** Status of a deposit or withdrawal. */
 export const getDWRecordStatusDesc = (
   { type, status, statusInner, txId, confirmations }: Record,
   coin: Pick<WalletCoin, 'tradeConfirmation'> | undefined,
@@ -39,11 +39,11 @@ export const getDWRecordStatusDesc = (
   if (status === DWRecordStatus.confirmed)
     return st('dw_record_status_confirmed', {
       block: numberOf(confirmations),
-      tradeConfirmation: coin?.tradeConfirmation ?? usualConfirmations,
+      tradeConfirmation: coin?.tradeConfirmation ?? defaultConfirmations,
     });
-  // Its steps say so, too.
+  // Matches the first of the displayed steps.
   if (isHeldBack({ type, status })) return st('dw_record_status_reviewing');
-  // Also while blocks are counted: a withdrawal that was sent is never again one that is being sent.
+  // Sent withdrawals stay "sent" while the confirmations are counted.
   const isSent = statusInner === WithdrawRecordStatus.REMITTED && txId;
   if (status === DWRecordStatus.withdrawing && isSent) return st('deposit_withdraw_remitted');
   return st(statusTexts[status]);
@@ -62,20 +62,20 @@ const reasonTexts = new Map<
   [WITHDRAW_REJECT_REASON.walletRejected, 'withdraw_reject_raruda'],
 ]);
 
-/** Why a withdrawal was turned down. */
+/** Explains why a withdrawal was refused. */
 export const getWithdrawRejectReason = (reason: unknown, st: Translate): string => {
   if (reason === undefined || reason === null || reason === '') return '--';
   const known = reasonTexts.get(reason);
   return known ? st(known) : (findText(`withdraw_reject:${String(reason)}`) ?? st('withdraw_reject_unknown'));
 };
 
-const givenBack: ReadonlySet<unknown> = new Set<keyof typeof WithdrawRecordStatus>([
+const returnedStatuses: ReadonlySet<unknown> = new Set<keyof typeof WithdrawRecordStatus>([
   'REJECTED',
   'RARUDA_REJECTED',
   'CANCELED',
 ]);
 
-/** What has become of the coins of a withdrawal that ended early, and why it did. */
+/** Explains why a withdrawal has failed, and whether the coins were returned. */
 export const getWithdrawEndDesc = (
   { type, status, statusInner, approvalReason }: EndedRecord,
   st: Translate,
@@ -84,31 +84,33 @@ export const getWithdrawEndDesc = (
   const hasFailed = status === DWRecordStatus.failed || status === DWRecordStatus.tr_exception;
   const sentences = [
     hasFailed && approvalReason && getWithdrawRejectReason(approvalReason, st),
-    givenBack.has(statusInner) ? st('dw_record_coins_back') : hasFailed && st('dw_record_check_balance'),
+    returnedStatuses.has(statusInner)
+      ? st('dw_record_coins_back')
+      : hasFailed && st('dw_record_check_balance'),
   ];
   return sentences.filter(Boolean).join(' ') || undefined;
 };
 
-/** Why a deposit was not added to the account. `least`: what has to come in at once. */
+/** Explains why a deposit wasn't credited. `minDeposit`: the minimum deposit. */
 export const getDepositEndDesc = (
   { type, status, amount, grant, approvalReason }: HistoryRecord,
-  least: { amount: number; text: string } | undefined,
+  minDeposit: { amount: number; text: string } | undefined,
   st: Translate,
 ): string | undefined => {
   if (type !== 'deposit' || status !== DWRecordStatus.failed) return undefined;
-  // What the exchange itself has paid comes with a remark in plain words.
+  // Payments by the exchange have a readable comment as reason.
   if (grant !== undefined) return textOf(approvalReason);
   if (approvalReason) return getWithdrawRejectReason(approvalReason, st);
-  return least && Number(amount) < least.amount
-    ? st('deposit_failed_minimum', { min: least.text })
+  return minDeposit && Number(amount) < minDeposit.amount
+    ? st('deposit_failed_minimum', { min: minDeposit.text })
     : st('withdraw_reject_unknown');
 };
 
-/** Whether the exchange still holds a withdrawal back: nothing has been sent. */
+/** Whether a withdrawal is still being reviewed, and nothing was sent yet. */
 export const isHeldBack = ({ type, status }: Pick<WalletTransaction, 'type' | 'status'>): boolean =>
   type === 'withdraw' && (status === DWRecordStatus.processing || status === DWRecordStatus.tr_pending);
 
-/** Which way the coins have come or gone; nothing while the chain isn't known. */
+/** How the coins were sent: the chain, internally, or by the exchange. `undefined` while the chain is unknown. */
 export const wayOf = (
   { isActivityPrize, grant, internal }: Pick<HistoryRecord, 'isActivityPrize' | 'grant' | 'internal'>,
   coin: Pick<WalletCoin, 'protocolDisplay'> | undefined,

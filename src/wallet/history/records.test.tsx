@@ -14,7 +14,7 @@ vi.mock(import('@/base/activity/usePageActive'), () => ({
 }));
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-test('a history asks again only for what can have changed, and outlives a failure', async () => {
+test('requests only records that can have changed, and keeps the list after an error', async () => {
   const start = Date.UTC(2026, 0, 1);
   const record = (id: number, status: string) => ({
     id,
@@ -35,7 +35,7 @@ test('a history asks again only for what can have changed, and outlives a failur
     });
   await expectShown('3 complete, 2 confirmed, 1 complete');
 
-  // One comes late: its time is before that of those that are known.
+  // A late record, with an earlier time than known ones.
   const late = record(1.5, 'CONFIRMED');
   get.mockReturnValue(of({ transactions: [3, 2, 1].map((id) => record(id, 'CONFIRMED')).concat(late) }));
   await act(() => queries.refresh(['wallet', 'records']));
@@ -51,7 +51,7 @@ test.each([
   [{ amount: 1e-7, status: 'COMPLETED' }, '0.0000001 complete'],
   [{ amount: '1.500', status: 'REJECTED' }, '1.5 failed'],
   [{ amount: '2', status: 'a new one' }, '2 reviewing'],
-])('what the exchange has paid reads as a deposit: %o', (paid, expected) => {
+])('converts a payment by the exchange into a deposit: %o', (paid, expected) => {
   const { amount, status } = toGrantRecord({ coin: 'USDT', create_time: 1, ...paid });
   expect(`${amount} ${status}`).toBe(expected);
 });

@@ -3,10 +3,10 @@ import { isHeldBack } from './recordTexts';
 
 export type StepRecord = Pick<WalletTransaction, 'type' | 'status' | 'statusInner'>;
 
-/** How many steps a deposit or a withdrawal takes. */
+/** Number of steps of a deposit or withdrawal. */
 export const stepCount = 3;
 
-/** The step that is being taken, from 0. What has failed or stopped is on none. */
+/** Current step, from 0; `undefined` if the transaction has failed or was stopped. */
 export const stepOf = ({ type, status, statusInner }: StepRecord): number | undefined => {
   if (status === 'complete') return 2;
   if (status === 'reviewing' || isHeldBack({ type, status })) return 0;

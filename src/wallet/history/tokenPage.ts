@@ -1,7 +1,7 @@
 import type { ListPage } from '@/component/list/usePagedList';
 import { cursorOf, type Data, dataOf, requireList } from '@/network/answer/fields';
 
-/** Reads a page of records, and the token of the page behind it. */
+/** Parses a page of records, and the token of the next page. */
 export const toListPage =
   <Item>(read: (record: Data) => Item) =>
   (answer: unknown): ListPage<Item> => ({

@@ -6,18 +6,18 @@ import { type DWKind, latestFirst, useAllDWCoinsHistories } from './records';
 import { useGrantHistories } from './useGrantHistories';
 import { useUsageRewardHistories } from './useUsageRewardHistories';
 
-const period = 5000;
+const pollInterval = 5000;
 
 export type HistoryRecord = WalletTransaction & {
-  /** A present of the exchange. */
+  /** A prize from the exchange. */
   isActivityPrize?: true;
-  /** What the exchange has paid it for. */
+  /** Reason of a payment by the exchange. */
   grant?: string;
 };
 
 /**
- * All deposits, those that the exchange itself has paid among them, or all withdrawals. They follow the account's stream;
- * as that may fail, they are asked for every five seconds as well while the list is seen and at its top.
+ * All withdrawals, or all deposits including payments by the exchange. Updated by the stream and, in case that fails, every five
+ * seconds while the top of the list is visible.
  */
 export const useDWData = (kind: DWKind) => {
   const { records, isLoading, error, refetch } = useAllDWCoinsHistories(kind);
@@ -31,10 +31,10 @@ export const useDWData = (kind: DWKind) => {
   });
   useEffect(() => {
     if (!isFocused) return undefined;
-    const ticking = setInterval(tick, period);
-    return () => clearInterval(ticking);
+    const timer = setInterval(tick, pollInterval);
+    return () => clearInterval(timer);
   }, [isFocused]);
-  // Prizes and grants stay in memory while withdrawals are shown, but are no withdrawals.
+  // Prizes and payments count as deposits, and are still cached while withdrawals are shown.
   const paid = isDeposit ? [prizes, grants] : [];
   const historyList: HistoryRecord[] | undefined =
     records &&

@@ -17,7 +17,7 @@ const statuses = new Map<unknown, DWRecordStatus>([
 ]);
 
 type GrantRecord = WalletTransaction & {
-  /** What it has been paid for: "grant_salary". */
+  /** Type of the payment: "grant_salary". */
   grant: string;
 };
 
@@ -40,7 +40,7 @@ export const toGrantRecord = ({
   grant: String(payment_type),
 });
 
-/** Grants are paid to the account's own key on the exchange's own market. */
+/** The exchange pays to the account's own API key on this market. */
 const market = ExchangeID.VIZEDIR2;
 
 const grants = {
@@ -60,7 +60,7 @@ const grants = {
       ),
 };
 
-/** What the exchange has paid to the user for something, such as wages or a compensation, told as deposits. */
+/** Payments by the exchange, such as salaries or compensations, as deposits. */
 export const useGrantHistories = (enabled = true) => {
   const isFocused = usePageFocused();
   const { data, error, refetch } = useQuery({ ...grants, enabled: enabled && isFocused });

@@ -4,13 +4,13 @@ import { useQuery } from '@/network/query/useQuery';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import { DWRecordStatus, type WalletTransaction, WithdrawRecordStatus } from '@/wallet/terms';
 
-/** Moves with this tag are prizes only when they come from the account that pays them. */
+/** Transfers with this tag are prizes only if they come from `prizeAccount`. */
 const prizeTag = 1;
 const prizeAccount = 117_512_461;
 
 type PrizeRecord = WalletTransaction & { isActivityPrize: true };
 
-/** What a deposit has that comes from the exchange itself, and from no chain. */
+/** Fields of deposits that come from the exchange, without a chain. */
 export const paidByExchange = {
   type: 'deposit',
   internal: true,
@@ -48,7 +48,7 @@ const rewards = {
     ),
 };
 
-/** What the exchange has given to the user, told as deposits. After a failure the last list stays. */
+/** Prizes from the exchange, as deposits. After an error, the last list stays. */
 export const useUsageRewardHistories = (enabled = true) => {
   const isFocused = usePageFocused();
   const { data, error, refetch } = useQuery({ ...rewards, enabled: enabled && isFocused });

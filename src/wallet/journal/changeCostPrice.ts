@@ -14,7 +14,7 @@ const readChange = defineRecord({
   cost_price: text(),
 });
 
-/** Notes what a coin has cost by its user's own word. */
+/** Saves the average cost of a coin that the user has entered. */
 export const saveCostPrice = (
   chosen: { coin: string; cost_price: string },
   tell: (end: ChangeOutcome) => void,

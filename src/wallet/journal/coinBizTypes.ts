@@ -1,7 +1,7 @@
 import { useQuery } from '@/network/query/useQuery';
 import { fetchCoinBizTypes } from './journalRequests';
 
-/** The kinds of business by which the journal can be filtered, with their names. */
+/** Transaction types for the journal's filter. */
 export const useCoinBizTypes = () => {
   const { data, isPending } = useQuery({
     key: ['wallet', 'journal', 'types'],
@@ -11,7 +11,7 @@ export const useCoinBizTypes = () => {
   return {
     bizLoading: isPending,
     bizTypes: data,
-    /** Nobody is told a kind in the servers' own words. */
+    /** Unknown types read "--", as the server's own names aren't meant for users. */
     nameOf: (type: string) => data?.find(({ id }) => id === type)?.title ?? '--',
   };
 };

@@ -11,13 +11,13 @@ import {
 import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 
-// What has become of a coin in the spot account, and what it has cost on average.
+// Transactions and average cost of coins in the spot account
 
 const spotToken = { authType: AuthType.AccessAndSpot };
 const journal = (path: string, query: Fields) =>
   question(`${hosts().balanceApiHostV2}/coin/journal${path}`, given(query), spotToken);
 
-/** How many records come at a time. */
+/** Records per page. */
 export const journalPageSize = 50;
 
 export const queryCoinJournal = (query: Fields) => journal('', query);
@@ -26,15 +26,15 @@ export const queryCoinChangedStatus = (coin: string) =>
   journal('/change_status', { coin }).pipe(map((answer) => textOf(dataOf(answer).status) ?? ''));
 
 /**
- * What a coin has cost on average; empty where nobody knows. A coin that has cost nothing has the text "0": the number is what
- * the servers write for a price that they don't have.
+ * Average cost of a coin; empty if unknown. The server sends the text "0" for coins without a cost, but the number 0 if the cost
+ * is unknown.
  */
 export const costTextOf = (price: unknown): string =>
   price === 0 || Number.isNaN(toNumberOrNaN(price)) ? '' : toDecimalText(price);
 const costOf = ({ cost_price }: Data) => costTextOf(cost_price);
 export const queryCoinOverView = (coin: string) =>
   journal('/overview', { coin }).pipe(map((answer) => costOf(dataOf(answer))));
-/** The same of each of some coins. */
+/** Average costs by coin. */
 export const queryCoinListOverView = (coins: readonly string[]) =>
   journal('/overviews', { coins: coins.join(',') }).pipe(
     map((answer) =>
@@ -42,7 +42,7 @@ export const queryCoinListOverView = (coins: readonly string[]) =>
     ),
   );
 
-/** The kinds of business that move coins, with their names. */
+/** Transaction types of the journal. */
 export const fetchCoinBizTypes = () =>
   question(`${hosts().publicApiHost}/coin/biz_type_enum`, {}, spotToken).pipe(
     map((answer) =>
@@ -53,7 +53,7 @@ export const fetchCoinBizTypes = () =>
     ),
   );
 
-/** Replaces the average price by the user's own word. The servers need a while to work it in. */
+/** Replaces the average cost by the user's value. The server needs some time to apply it. */
 export const changeCoinCostPrice = (change: { coin: string; cost_price: string }, once: string) =>
   sendChange(`${hosts().balanceApiHostV2}/coin/journal/change`, change, {
     ...spotToken,

@@ -2,13 +2,13 @@ import { useEffect, useState } from 'react';
 import { useAppWhiteListInfo } from '@/account/state/useAppWhiteListInfo';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
-/** Whether the exchange offers the coin journal to the user. Once it has, the journal stays while the page lives. */
+/** Whether the journal is available to the user. Once it was, it stays visible until the page is closed. */
 export const useIsCoinJournalVisible = (): boolean => {
-  const { CoinJournal: isOpen } = useAppWhiteListInfo();
+  const { CoinJournal: isAllowed } = useAppWhiteListInfo();
   const [isVisible, setVisible] = useState(false);
-  if (isOpen === true && !isVisible) setVisible(true);
+  if (isAllowed === true && !isVisible) setVisible(true);
   useEffect(() => {
-    if (typeof isOpen === 'boolean') LocalStorage.setObject('KEY_COIN_JOURNAL_WHITELIST', isOpen);
-  }, [isOpen]);
+    if (typeof isAllowed === 'boolean') LocalStorage.setObject('KEY_COIN_JOURNAL_WHITELIST', isAllowed);
+  }, [isAllowed]);
   return isVisible;
 };

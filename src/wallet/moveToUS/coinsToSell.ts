@@ -12,7 +12,7 @@ import type { FullBalanceSnapshot, Prices } from '@/wallet/balances/balanceRecor
 import { leverageConvert } from '@/wallet/balances/sections';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
 
-/** The pairs of the edition to which users move: "BTC/USDT". None at all would offer every coin for sale: that is no answer. */
+/** Pairs of the edition for the United States, such as "BTC/USDT". Throws on an empty list, as all coins would be offered for sale. */
 export const USSymbolStringsObservable: Observable<string[]> = defer(regionalSymbols).pipe(
   map((reply) => {
     const pairs = recordsOf(reply).flatMap(({ base, quote }) => (base && quote ? `${base}/${quote}` : []));
@@ -25,16 +25,16 @@ export const useUSEnableSymbolStrings = () =>
   useQuery({ key: ['wallet', 'move', 'pairs'], ask: () => USSymbolStringsObservable, freshFor: 10 * minute });
 
 export interface CoinToSell {
-  /** As its pairs call it. */
+  /** Name of the coin in its pairs. */
   coin: string;
-  /** What neither an order nor a bot holds. */
+  /** Amount that isn't used by orders or bots. */
   available: string;
-  /** In US dollars; nothing for a coin without a price. */
+  /** In US dollars; `undefined` without a price. */
   worth?: string;
 }
 
-/** What a coin must be worth to be among the large, and among the middle ones. */
-const [large, middle] = [500, 10];
+/** Minimum values of the groups for large and medium balances, in US dollars. */
+const [large, medium] = [500, 10];
 
 const toCoin = (coin: string, free: SafeDecimal, price: Prices[string]): CoinToSell => ({
   coin,
@@ -42,27 +42,27 @@ const toCoin = (coin: string, free: SafeDecimal, price: Prices[string]): CoinToS
   worth: price?.price_in_usd === undefined ? undefined : free.times(price.price_in_usd).toFixed(),
 });
 
-/** What there is of each coin, and its worth. */
+/** Available amount and value of each coin. */
 export const coinsOf = (snapshot: FullBalanceSnapshot): CoinToSell[] =>
   (spotRowsOf(snapshot) ?? []).map((row) =>
     toCoin(leverageConvert(row.coin), new SafeDecimal(orNaN(row.free)), snapshot.prices?.[row.coin]),
   );
 
-/** The coins that the other edition doesn't have, by what they are worth: much, some, little. */
+/** Coins that the other edition doesn't support, grouped by value. */
 export const coinsToSell = (
   snapshot: FullBalanceSnapshot,
   supportedPairs: readonly string[],
-): [large: CoinToSell[], middle: CoinToSell[], small: CoinToSell[]] => {
+): [large: CoinToSell[], medium: CoinToSell[], small: CoinToSell[]] => {
   const supported = new Set(supportedPairs.flatMap((pair) => pair.split('/')));
   const coins = coinsOf(snapshot).filter(
     ({ coin, available, worth }) => !supported.has(coin) && Number(worth ?? available) > 0,
   );
-  const within = (least: number, most: number) =>
-    coins.filter(({ worth = 0 }) => Number(worth) >= least && Number(worth) < most);
-  return [within(large, Infinity), within(middle, large), within(0, middle)];
+  const within = (minValue: number, maxValue: number) =>
+    coins.filter(({ worth = 0 }) => Number(worth) >= minValue && Number(worth) < maxValue);
+  return [within(large, Infinity), within(medium, large), within(0, medium)];
 };
 
-/** Three empty lists until all is known that it takes. */
+/** Three empty lists while loading. */
 export const useMoveUSCoinsNeedSell = (snapshot: FullBalanceSnapshot | undefined) => {
   const { data: pairs } = useUSEnableSymbolStrings();
   return snapshot && pairs ? coinsToSell(snapshot, pairs) : [[], [], []];
@@ -70,15 +70,15 @@ export const useMoveUSCoinsNeedSell = (snapshot: FullBalanceSnapshot | undefined
 
 export type PairMap = ReadonlyMap<string, Pick<ExchangeSymbol, 'base' | 'quote' | 'amount' | 'limit'>>;
 
-/** The pair on which a coin is sold: for dollars, or else for what dollars are paid for. */
+/** Pair to sell a coin on. Prefers USDT; with another quote coin, the proceeds are sold for USDT next. */
 export const pairToSellOn = (coin: string, pairs: PairMap) =>
   ['USDT', 'BUSD', 'BTC', 'ETH'].flatMap((quote) => pairs.get(`${coin}/${quote}`) ?? [])[0];
 
-/** So much as an order can sell. */
+/** Rounds an amount down to the pair's decimals. */
 export const amountOn = ({ amount = 8 }: { amount?: number }, available: string) =>
   NumberCommonUtils.formatterDecimalToStr(available, amount);
 
-/** Why no order can sell a coin: it has no market, or no price by which its user could decide, or there is too little of it. */
+/** Why a coin can't be sold: it has no market or no price, or the amount is below the minimum order. */
 export const obstacleOf = (
   { coin, available, worth }: CoinToSell,
   pairs: PairMap,
@@ -89,6 +89,6 @@ export const obstacleOf = (
   const dollars = prices[pair.quote]?.price_in_usd ?? 1;
   const price = new SafeDecimal(worth).div(available).div(dollars);
   const amount = new SafeDecimal(amountOn(pair, available));
-  const least = _getValidMinAmount(pair, price.toFixed());
-  return amount.isZero() || amount.lessThan(least) ? 'tooLittle' : undefined;
+  const minValue = _getValidMinAmount(pair, price.toFixed());
+  return amount.isZero() || amount.lessThan(minValue) ? 'tooLittle' : undefined;
 };

@@ -7,7 +7,7 @@ import { Network } from '@/network/request/Network';
 
 const textIn = (texts: Data, locale: string) => textOf(texts[locale]) ?? textOf(texts.en);
 
-/** What users in the United States are told of their move, and where the edition is that they move to. */
+/** Texts about the move of users in the United States to another edition, and where to download it. */
 export const useMoveUSConfigure = (enabled = true) => {
   const locale = useLocale();
   const { data: file } = useQuery({

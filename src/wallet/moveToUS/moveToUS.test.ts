@@ -16,7 +16,7 @@ import { type SaleEnd, sellCoins } from './sellCoins';
 const mapOf = (...symbols: string[]) =>
   new Map(symbols.map((symbol) => [symbol, pairForTests(symbol, { amount: 4 })]));
 
-test('coins that stay behind stand by what they are worth, supported ones and rests of nothing not at all', () => {
+test('groups unsupported coins by value, without empty balances', () => {
   const row = (coin: string, free: string) => ({ coin, free, assets: free });
   const list = [
     ['USDT', '5000'],
@@ -38,7 +38,7 @@ test('coins that stay behind stand by what they are worth, supported ones and re
     ['BBB', 'CCC'],
     ['DDD', 'NOPRICE'],
   ]);
-  // Nobody sells what they can't value.
+  // Coins without a price can't be sold, as the user can't judge the offer.
   expect(obstacleOf(bands[2][1]!, mapOf('NOPRICE/USDT'), prices)).toBe('noMarket');
 });
 
@@ -65,10 +65,10 @@ const sell = async (coins: [coin: string, amount: string][], symbols: string[]) 
   return end.end === 'accepted' ? end.reply : [];
 };
 
-test('without a market for dollars, a coin goes by another one, of which nothing stays but what no order can sell', async () => {
+test('sells a coin without a USDT pair through another coin, and leaves only what is below the minimum order', async () => {
   const before = await balances();
   const soldBefore = (await salesOf('BTC', 'USDT')).length;
-  // The first answer never arrives.
+  // The response to the first order is lost.
   sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostAnswer', times: 1 });
   const [sale] = await sell([['XRP', '1500']], ['XRP/BTC', 'BTC/USDT']);
   expect(sale).toMatchObject({ coin: 'XRP', end: { end: 'accepted' } });
@@ -88,7 +88,7 @@ test('without a market for dollars, a coin goes by another one, of which nothing
 
 const refusalIn = ({ end }: SaleEnd) => (end.end === 'refused' ? end.error : end.end);
 
-test('what one coin meets does not stop the next, and each says what it was', async () => {
+test("continues after a coin that can't be sold, and reports the reason for each", async () => {
   const ends = await sell(
     [
       ['SOL', '1'],
@@ -104,10 +104,10 @@ test('what one coin meets does not stop the next, and each says what it was', as
   expect(alone?.end).toMatchObject({ done: 1 });
 });
 
-test('the coins of the next user are not sold in the name of the last one', async () => {
+test('stops selling when another user signs in', async () => {
   const before = await balances();
   const soldBefore = (await salesOf('XRP', 'USDT')).length;
-  const letGo = holdAnswer('/velkorSpotApiHost/order/');
+  const releaseResponse = holdAnswer('/velkorSpotApiHost/order/');
   const selling = sell(
     [
       ['XRP', '100'],
@@ -117,7 +117,7 @@ test('the coins of the next user are not sold in the name of the last one', asyn
   );
   await expect.poll(async () => (await salesOf('XRP', 'USDT')).length).toBe(soldBefore + 1);
   notifyUserChange();
-  letGo();
+  releaseResponse();
   await selling;
   const after = await balances();
   expect(after('SOL')).toEqual(before('SOL'));

@@ -8,13 +8,13 @@ import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { isCoinDisplayRow } from '@/wallet/balances/sections';
 
-/** What must end before an account can move. */
+/** Number of open items that must end before an account can move. */
 export interface OpenItems {
   botCount: number;
-  /** Orders by hand that still wait. */
+  /** Open manual orders. */
   manualCount: number;
   lendingCount: number;
-  /** Earn products that trade futures against spot. */
+  /** Products that combine futures and spot positions. */
   fsaCount: number;
   structureCount: number;
 }
@@ -22,28 +22,28 @@ export interface OpenItems {
 const arbitrages: ReadonlySet<unknown> = new Set([ExchangeOrderType.fsa, ExchangeOrderType.cm_fsa]);
 const structured: ReadonlySet<unknown> = new Set(['dual', 'dual_trial', 'structured_lend']);
 
-/** Where something in earn products is counted. What goes on by itself is among the bots already. */
-const placeOf = (type: unknown): keyof OpenItems | undefined => {
+/** Category of an earn product. Automatic products are already counted as bots. */
+const categoryOf = (type: unknown): keyof OpenItems | undefined => {
   if (arbitrages.has(type)) return 'fsaCount';
   if (structured.has(type)) return 'structureCount';
   return kindOf(type) ? undefined : 'lendingCount';
 };
 
-/** How much is still open; nothing until all of it is known. */
+/** Counts open items; `counts` is `undefined` while loading. */
 export const useMoveUSOrderCountInfo = () => {
   const enabled = usePageActive();
   const bots = useQuery({ ...botCounts('running'), enabled });
   const orders = useQuery({
-    // With the other lists of spot orders, it is read anew after each change of one.
+    // Has the prefix of the other spot orders, so that it is refreshed with them.
     key: ['spotOrders', 'open', 'toMove'],
     ask: () => _convertOrderObservable({}, true),
     enabled,
   });
   const isStale = useBalancesStale();
   const products = useEarnHoldings()?.rows?.flatMap((row) =>
-    isCoinDisplayRow(row) ? [] : placeOf(row.hm_order_type),
+    isCoinDisplayRow(row) ? [] : categoryOf(row.hm_order_type),
   );
-  const countOf = (place: keyof OpenItems) => products?.filter((found) => found === place).length ?? 0;
+  const countOf = (category: keyof OpenItems) => products?.filter((found) => found === category).length ?? 0;
   const counts: OpenItems | undefined =
     bots.data && orders.data && products
       ? {

@@ -24,7 +24,7 @@ import { amountOn, coinsOf, type PairMap, pairToSellOn } from './coinsToSell';
 interface Sale {
   coin: string;
   amount: string;
-  /** In US dollars, as the user has seen it. */
+  /** In US dollars, as displayed to the user. */
   worth: string;
 }
 
@@ -44,7 +44,7 @@ const sellAtMarket = async ({ base, quote }: Pair, amount: string, send: Tools['
   return trade;
 };
 
-/** Throws where the coins have lost worth, or have left, since they were shown. */
+/** Throws if the coins have lost value, or are no longer there. */
 const checkWorth = async (sales: readonly Sale[]) => {
   const now = pricedNow(RefreshBalancesFullObservable(localeData.read().locale));
   const coins = coinsOf(await firstValueFrom(now));
@@ -57,7 +57,7 @@ const checkWorth = async (sales: readonly Sale[]) => {
   if (!isStillWorth(latest, seen)) throw new OutdatedError();
 };
 
-/** Sells a coin for USDT. One without such a market is sold for a coin that has it, and what that brings is sold next. */
+/** Sells a coin for USDT. Without a USDT pair, sells it for another coin first, and then sells that. */
 export const MoveUSSellCoin = async (
   { coin, amount }: Sale,
   pairs: PairMap,
@@ -85,7 +85,7 @@ export const MoveUSSellCoin = async (
   const last = pairs.get(symbol);
   if (!last) throw { code: -3, message: `not found changed symbol: ${symbol}` };
   const { exchangeCustomOrder: sold } = order;
-  // A fee that nobody tells may have been taken from other coins: the exchange sells nothing that isn't there.
+  // An unknown fee counts as 0: the exchange refuses to sell more than the balance.
   const received = new SafeDecimal(sold?.filled_value ?? 0).minus(numberOf(sold && feeIn(order.quote, sold)));
   const rest = amountOn(last, received.toFixed());
   if (!(Number(rest) > 0)) throw { code: -4, message: `not found filled_value: ${JSON.stringify(sold)}` };
@@ -97,12 +97,12 @@ export interface SaleEnd {
   end: ChangeOutcome;
 }
 
-/** What is busy while coins are being sold. */
+/** Locked while coins are being sold. */
 export const moveSale = 'move';
 
 /**
- * Sells coins, one after the other, once the user has said yes to all of them. Each is a change by itself: what becomes of one
- * says nothing of the next, and a lost answer is looked for under its own name.
+ * Sells coins one after the other, after a single confirmation. Each sale is a change of its own, so that a failure doesn't affect
+ * the others, and each lost response is resolved separately.
  */
 export const sellCoins = (
   sales: readonly Sale[],
@@ -110,7 +110,7 @@ export const sellCoins = (
   confirm: Observable<boolean>,
   tell: (end: ChangeOutcome<SaleEnd[]>) => void,
 ) => {
-  const turn = getSessionNumber();
+  const session = getSessionNumber();
   return change({
     lockKey: moveSale,
     what: 'wallet.sell',
@@ -121,8 +121,8 @@ export const sellCoins = (
       await check(() => checkWorth(chosen));
       const ends: SaleEnd[] = [];
       for (const sale of chosen) {
-        // Another user has signed in meanwhile: their coins aren't sold.
-        if (turn !== getSessionNumber()) break;
+        // Another user may have signed in.
+        if (session !== getSessionNumber()) break;
         const end = await change({
           lockKey: `${moveSale}/${sale.coin}`,
           what: 'wallet.sell',
@@ -131,7 +131,7 @@ export const sellCoins = (
           // Its worth moves by itself.
           dedupeBy: ({ coin, amount }) => [coin, amount],
           steps: async (one, tools) => {
-            // The coins before it have taken their time, and so may the question whether it moves the price too far.
+            // The price may have changed while the previous coins were sold.
             await tools.check(() => checkWorth([one]));
             return MoveUSSellCoin(one, pairs, tools);
           },

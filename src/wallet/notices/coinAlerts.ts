@@ -9,16 +9,16 @@ import { requestWithRetry } from '@/network/request/requestWithRetry';
 import type { WalletCoin } from '@/wallet/terms';
 
 const readAlert = defineRecord({
-  /** Of deposits only. */
+  /** Only for deposits. */
   type: text(),
-  /** By language. */
+  /** Texts by language. */
   messages: part(dataOf),
 });
 type CoinAlert = Partial<ReturnType<typeof readAlert>>;
 const readEntry = defineRecord({ deposit: optionalPart(readAlert), withdraw: optionalPart(readAlert) });
 type AlertEntry = Partial<ReturnType<typeof readEntry>>;
 
-/** Read once for all pages. Whoever needs it waits until it is there. */
+/** Loaded once for all pages. */
 const alertFile = {
   key: ['wallet', 'alerts'],
   ask: () =>
@@ -28,12 +28,12 @@ const alertFile = {
   freshFor: Infinity,
 };
 
-/** A coin on one of its chains. */
+/** Identifies a coin and its chain. */
 type ChainRow = Pick<WalletCoin, 'coinName' | 'protocol'>;
 
 /**
- * The file names what it is about by chain, "ERC20", or by coin and chain, "USDT-ERC20". What is said of a whole chain comes
- * before what is said of one coin on it.
+ * Finds the alert for a coin. Keys of the file are chains, such as "ERC20", or coins with their chain, such as "USDT-ERC20". The
+ * alert of a chain takes precedence.
  */
 export const findCoinAlert = (file?: Data, row?: ChainRow): AlertEntry | undefined => {
   if (!file || !row) return undefined;

@@ -8,23 +8,23 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { Network } from '@/network/request/Network';
 import { MaintenanceLocation, toMaintainPage, useMaintenance } from './maintenance';
 
-test('a notice that says nothing is none', async () => {
+test('ignores notices without a text', async () => {
   setDependenciesForTests('http://127.0.0.1:1');
   const location_map = { 3: { id: 1, content: 'ETH rests tonight.' }, 4: {}, 5: { id: 2 } };
   vi.spyOn(Network, 'get').mockReturnValue(of({ location_map }) as never);
   const { deposit, withdraw, transfer } = MaintenanceLocation;
   const { result } = renderHook(() => ({
-    told: useMaintenance(deposit)[0]?.content,
+    notice: useMaintenance(deposit)[0]?.content,
     others: [useMaintenance(withdraw)[0], useMaintenance(transfer)[0]],
   }));
-  await waitFor(() => expect(result.current.told).toBe('ETH rests tonight.'));
+  await waitFor(() => expect(result.current.notice).toBe('ETH rests tonight.'));
   expect(result.current.others).toEqual([undefined, undefined]);
 });
 
 test.each([
   ['zh-TW', 'https://help.test/zh-tw/wallet'],
   ['de', 'https://help.test/wallet'],
-])('who reads %s finds what is written about wallets at %s', (locale, url) => {
+])('for %s, opens %s', (locale, url) => {
   dispatch(LANGUAGE_LOADED, { locale, message: {} });
   onTestFinished(() => void dispatch(LANGUAGE_LOADED, { locale: 'en', message: {} }));
   const pages = { en: 'https://help.test/wallet', 'zh-TW': 'https://help.test/zh-tw/wallet' };

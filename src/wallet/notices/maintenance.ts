@@ -11,7 +11,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { parseStored } from '@/network/store/json';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
-/** The places in the app for which work on the exchange is announced. */
+/** Ids of the app's areas with maintenance notices. */
 export const MaintenanceLocation = {
   futures: 1,
   spot: 2,
@@ -25,7 +25,7 @@ export type MaintenanceLocation = (typeof MaintenanceLocation)[keyof typeof Main
 const readNotice = defineRecord({
   id: id(),
   content: text(),
-  /** Where more is said. */
+  /** Link to more information. */
   link: text(),
 });
 type MaintenanceNotice = ReturnType<typeof readNotice>;
@@ -38,7 +38,7 @@ const notices = {
     ),
 };
 
-/** The notice for a place, read anew each time the page comes to the front, until the user closes this very one. */
+/** Notice for an area, reloaded each time the page becomes visible. Stays hidden after the user has closed it. */
 export const useMaintenance = (
   location: MaintenanceLocation,
 ): [notice: MaintenanceNotice | undefined, close: () => void] => {
@@ -46,7 +46,7 @@ export const useMaintenance = (
   const { data } = useQuery({ ...notices, enabled: usePageFocused() });
   const [closedId, setClosedId] = useState(() => StorageUtils.getString(key));
   const told = data?.[location];
-  // A notice without a text is not shown.
+  // Notices without a text are ignored.
   const read = readNotice(told);
   const notice = read.content ? read : undefined;
   const close = () => {
@@ -57,12 +57,12 @@ export const useMaintenance = (
   return [notice && notice.id !== closedId ? notice : undefined, close];
 };
 
-/** Each edition writes them at an address of its own, and in some languages: `{ "en": "https://…", "zh-TW": "https://…" }`. */
+/** Notice pages of this edition by language: `{ "en": "https://…", "zh-TW": "https://…" }`. */
 const noticePageOf = (locale: string): string => {
   const stored: unknown = parseStored(process.env.EXPO_PUBLIC_WALLET_NOTICES);
   const byLanguage = dataOf(stored);
   return textOf(byLanguage[locale] ?? byLanguage.en) ?? `${getHostConfig().webHost}/wallet-notices`;
 };
 
-/** What the exchange writes about its wallets. */
+/** Opens the exchange's notices about deposits and withdrawals. */
 export const toMaintainPage = () => navigate('link', { url: noticePageOf(localeData.read().locale) });

@@ -11,7 +11,7 @@ test.each([
   ['USDT', 'erc20', { ERC20: ofChain, 'USDT-ERC20': ofCoin }, ofChain],
   ['USDT', 'ERC20', { 'USDT-ERC20': ofCoin }, ofCoin],
   ['LINK', 'ERC20', { 'USDT-ERC20': ofCoin }, undefined],
-])('what is said of %s on %s', (coinName, protocol, file, entry) =>
+])('finds the alert for %s on %s', (coinName, protocol, file, entry) =>
   expect(findCoinAlert(file, { coinName, protocol })).toEqual(entry),
 );
 
@@ -27,9 +27,11 @@ test.each([
   [{ restrict_reason: 'confirm_otp', restrict_expired_on: day }, 'New authenticator. Until 1970-01-02T00:00'],
   [{ restrict_reason: 'new_phone', restrict_expired_on: minute }, 'New phone. Until 1970-01-01T00:01'],
   [{ restrict_reason: 'unheard_of' }, ''],
-])('the reason %j', (restriction, text) => expect(parseWithdrawContent(restriction, st, dates)).toBe(text));
+])('explains the restriction %j', (restriction, text) =>
+  expect(parseWithdrawContent(restriction, st, dates)).toBe(text),
+);
 
-test('a restriction without an end lasts a day', () => {
+test('assumes that a restriction without an end lasts a day', () => {
   const tomorrow = dates.year_minute(Date.now() + day).slice(0, 13);
   expect(parseWithdrawContent({ restrict_reason: 'confirm_otp' }, st, dates)).toContain(tomorrow);
 });

@@ -6,16 +6,14 @@ import { day } from '@/network/clock/spans';
 import type { DateTexts } from '@/network/date/DateFormatter';
 import { hosts, question, rawToken } from '@/network/request/ask';
 
-// Why the user can't withdraw for a while.
-
 const readLimits = defineRecord({
   has_high_risk: flag(),
-  /** One of the reasons below, or one that is called the same as its text. */
+  /** A key of `bodies`, or the last part of a text id. */
   restrict_reason: text(),
   restrict_expired_on: time(),
 });
 
-/** The reasons, and how their texts are called. */
+/** Last parts of the text ids, by reason. */
 const bodies: Record<string, string> = {
   change_password: 'reset_password',
   confirm_otp: 'bind_otp',
@@ -25,7 +23,7 @@ const bodies: Record<string, string> = {
   remote_login: 'remote_login',
 };
 
-/** Why, and until when; nothing for a reason without a text. */
+/** Explains why withdrawals are restricted, and until when. Empty for unknown reasons. */
 export const parseWithdrawContent = (
   { restrict_reason = '', restrict_expired_on }: Partial<ReturnType<typeof readLimits>>,
   st: Translate,
@@ -38,7 +36,7 @@ export const parseWithdrawContent = (
   return body + st('withdraw_forbidden_content_suffix', { time: dateFormatter.year_minute(end) });
 };
 
-/** Whether the exchange holds the account for endangered, and how withdrawals are restricted. */
+/** Whether the exchange considers the account at risk, and how withdrawals are restricted. */
 export const withdrawLimits = {
   key: ['wallet', 'risk'],
   ask: () => question(`${hosts().accountServiceHost}/user/has_high_risk`, {}, rawToken).pipe(map(readLimits)),

@@ -10,18 +10,18 @@ import DWHistoryPage from './history/DWHistoryPage';
 exchangeForTests();
 
 const pages = {
-  'all that one has': { Page: AssetsPage, from: /balances_(full|stat)/ },
-  'what lies in the wallet': { Page: MyWalletPage, from: /balances_full\/coins/ },
+  'all balances': { Page: AssetsPage, from: /balances_(full|stat)/ },
+  'the wallet': { Page: MyWalletPage, from: /balances_full\/coins/ },
   'a coin': { Page: SpotCoinOverView, from: /balances_full|journal/, params: { coin: 'BTC' } },
   deposits: { Page: DWHistoryPage, from: /transactions/ },
 };
 
 test.each(Object.entries(pages))(
-  '%s: nothing is made of a figure that nobody has told',
+  '%s: shows no number that the server has omitted',
   async (_, { Page, from, ...rest }) => {
     const draw = () =>
       openPageForTests({ Home: () => 'Home', Page }, 'Page', 'params' in rest ? rest.params : undefined);
-    // Prices of other coins are the same figures once more.
+    // Prices of other coins are the same case.
     expect(await findInventedFigures(draw, { from, optional: /\.prices\.(?!BTC)/ })).toEqual([]);
   },
   120_000,

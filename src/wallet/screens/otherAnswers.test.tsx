@@ -10,10 +10,10 @@ const { turn } = exchangeForTests();
 const pages = { Home: () => 'Home', BankTransferPage, SpotCoinOverView, TransferRecordPage };
 
 test.each([
-  ['limits of bank transfers that are missing', 'noFigures', 'BankTransferPage', /^-- – --$/],
-  ['a coin in a group that is new to the app', 'newWords', 'SpotCoinOverView', /^≈ --$/],
-  ['an amount that is missing', 'nullFigures', 'TransferRecordPage', /^--( USDT)?$/],
-] as const)('%s: no figure and no word is made up', async (_, kind, page, text) => {
+  ['missing limits of bank transfers', 'noFigures', 'BankTransferPage', /^-- – --$/],
+  ['a coin in an unknown group', 'newWords', 'SpotCoinOverView', /^≈ --$/],
+  ['a missing amount', 'nullFigures', 'TransferRecordPage', /^--( USDT)?$/],
+] as const)('%s: shows "--" instead of a wrong number', async (_, kind, page, text) => {
   await turn('answers', { kind });
   await openPageForTests(pages, page, { coin: 'USDT' });
   expect((await screen.findAllByText(text)).length).toBeGreaterThan(0);

@@ -20,13 +20,15 @@ beforeEach(() => {
   SetAppPreferences('enableSpotLargeOrderSlippageConfirm', false);
 });
 
-const giving = (act: (yes: ReturnType<typeof defer<Promise<boolean>>>) => Promise<unknown>): PriceTrial => ({
+const payingWithCoins = (
+  act: (yes: ReturnType<typeof defer<Promise<boolean>>>) => Promise<unknown>,
+): PriceTrial => ({
   worse: 0.95,
   act: (whileReading) =>
     act(
       defer(async () => {
         await whileReading();
-        // What was read before the sheet is old by then.
+        // Data from before the confirmation has expired by then.
         await queries.drop(smallBalances('USDT').key);
         return true;
       }),
@@ -35,12 +37,12 @@ const giving = (act: (yes: ReturnType<typeof defer<Promise<boolean>>>) => Promis
 
 tryAllPrices(
   {
-    'a conversion': giving(async (yes) => {
+    'conversion of a coin': payingWithCoins(async (yes) => {
       const price = String(await firstValueFrom(querySymbolTicker('XRP', 'USDT')));
       await firstValueFrom(yes);
       return convertCoin({ base: 'XRP', quote: 'USDT', side: 'sell', amount: '100', price }, reportOutcome());
     }),
-    'small balances': giving(async (yes) => {
+    'small balances': payingWithCoins(async (yes) => {
       const rows = await queries.fetch(smallBalances('USDT'));
       const { amount = '', received = '' } = rows.find(({ coin }) => coin === 'LINK') ?? {};
       return convertSmallBalances(
@@ -49,13 +51,13 @@ tryAllPrices(
         reportOutcome(),
       );
     }),
-    'coins that stay behind': giving(async (yes) => {
+    'sale of unsupported coins': payingWithCoins(async (yes) => {
       const balances = coinsOf(await firstValueFrom(AssetAPILib.getBalancesFull('en')));
       const { available: amount = '', worth = '' } = balances.find(({ coin }) => coin === 'XRP') ?? {};
       const pairs = new Map([['XRP/USDT', pairForTests('XRP/USDT', { amount: 4 })]]);
       return sellCoins([{ coin: 'XRP', amount, worth }], pairs, yes, reportOutcome());
     }),
-    'paying by card': {
+    'card payment': {
       worse: 1.05,
       act: async (whileReading) => {
         await turn('wallet/state', { kyc_level: 2 });

@@ -2,16 +2,16 @@ import { $st } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { PosterData } from '@/share/poster';
 
-interface Told {
+interface CoinPerformance {
   isGain: boolean;
-  /** "+12.5%" */
+  /** Formatted: "+12.5%". */
   change: string;
   average: string;
   price: string;
 }
 
-/** How a coin has done since it was bought, never how much of it there is. */
-export const coinPoster = (coin: string, { isGain, change, average, price }: Told): PosterData => {
+/** Shares the performance of a coin since its purchase, without the user's balance. */
+export const coinPoster = (coin: string, { isGain, change, average, price }: CoinPerformance): PosterData => {
   const name = SymbolDataProvider.getCoinDisplay(coin);
   return {
     title: name,

@@ -34,9 +34,9 @@ import { fullBalanceOf, refreshes } from '@/wallet/balances/fullBalance';
 import { spotRowsOf, toTradeRow } from '@/wallet/balances/spotRows';
 import { useAccountRate } from '@/wallet/worth/accountCurrency';
 
-// Spare: balances as the older service tells them. Pages read `useBalancesFull`.
+// Spare: balances from the older service. Pages use `useBalancesFull`.
 
-/** Everything that the user holds, by account. */
+/** All balances of the user by account. */
 const snapshots = createUserValue<BalanceSnapshotV2>(() =>
   refreshes.pipe(
     startWith(undefined),
@@ -64,8 +64,8 @@ const rowsOf = ({ trade, debt, ...others }: BalanceSnapshotV2): ExchangeBalanceV
 };
 
 /**
- * What the signed-in user holds, as rows. All readers share one request, which goes out while somebody reads; the coins
- * of the spot account come from the balances of the assets pages, which also hear of each change.
+ * Balances of the signed-in user as rows. All subscribers share one request. Coins of the spot account come from the balances of the
+ * assets pages, which are also updated by the stream.
  */
 export const BalanceProvider = {
   instance: {
@@ -91,7 +91,7 @@ export const BalanceProvider = {
 
 export const noTotal = totalOf();
 
-/** The coins of the spot account, and what is owed there: as rows below 0. */
+/** Coins and debts of the spot account. Debts have a negative balance. */
 export const transformTradeBalance = (trade: ExchangeBalanceV2[], debt: Debt[]) => ({
   trade: trade.map((row): ExchangeBalanceV2 => ({ ...row, balanceType: 'TRADE' })),
   debt: debt.map(({ total, ...coin }): ExchangeBalanceV2 => ({
@@ -103,14 +103,13 @@ export const transformTradeBalance = (trade: ExchangeBalanceV2[], debt: Debt[]) 
   })),
 });
 
-/** A balance with its value. */
 export interface CurrencyBalanceItem {
   base: string;
   baseDisplay: string;
   quantity: number;
   frozen: number;
   available: number;
-  /** The currency of the value. */
+  /** Currency of the value. */
   currency: 'USD';
   USD: number;
   BTC: number;
@@ -163,7 +162,7 @@ const toItem = (row: ExchangeBalanceV2): CurrencyBalanceItem => {
 };
 
 export const BalanceHelper = {
-  /** Rows by where the coins lie, with the value of each group. */
+  /** Groups rows by account, with the value of each group. */
   getBalanceCurrencyOb: (rows: readonly ExchangeBalanceV2[]): BalanceCurrencyOb => {
     const groups = Object.fromEntries(
       Object.values(groupNames).map((name) => [name, { balances: [], totalUSD: 0 }]),
@@ -179,20 +178,20 @@ export const BalanceHelper = {
   },
 };
 
-/** What everything is worth, by the accounts that it lies in. */
+/** Total value by account. */
 export const useBalanceTotalInfo = (isActive = true) => useUserValue(snapshots, isActive)?.total;
 
-/** What each bot holds. */
+/** Balances of each bot. */
 export const useStrategyBalance = () => useQuery(strategyBalances);
 
 interface TotalAsset {
-  /** Coins of the spot account less what is owed, in US dollars. */
+  /** Value of the spot account after debts, in US dollars. */
   total: number;
   exchangeBalances: ExchangeBalanceV2[];
   ticker?: Ticker;
 }
 
-/** Asks once what the spot account is worth and what a pair costs: fails where that takes too long. */
+/** Loads the value of the spot account and the price of a pair once. Fails after a timeout. */
 export const useGetTotalAssetUSD = () => {
   const isSignedIn = useIsLogin();
   return (base: string, quote: string): Observable<TotalAsset> => {
@@ -210,7 +209,7 @@ export const useGetTotalAssetUSD = () => {
   };
 };
 
-/** An amount in the account's currency as a plain decimal text; nothing where it can't be converted. */
+/** Converts US dollars into the account's currency, as a decimal text. `undefined` if there is no exchange rate. */
 export const useConvertUSDPriceToCurrency = () => {
   const { exchangeRate } = useAccountRate();
   return ({ valueInUSD }: { valueInUSD?: Numeric }) => convertValue(valueInUSD, exchangeRate)?.toFixed();

@@ -21,7 +21,7 @@ const countConversions = async () => {
   return (await reply.json()).data.list.length;
 };
 
-test('a form converts once for each amount, however often it asks', async () => {
+test('converts once per amount, even if called again', async () => {
   const { result, rerender } = renderHook(
     ({ amount }) => useSwapExchange({ base: 'BTC', quote: 'USDT', amount }),
     { initialProps: { amount: '100' } },

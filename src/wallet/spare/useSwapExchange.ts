@@ -8,26 +8,26 @@ import { conversionLockKey, convertCoin } from '@/wallet/swap/conversion';
 import { type SwapRange, swapRangeProblem } from '@/wallet/swap/swapLimits';
 import { readAmount } from '@/wallet/withdrawal/amount';
 
-// Spare: a conversion on the way to an investment. No form converts by itself today.
+// Spare: a conversion as part of an investment. No form uses it at present.
 
 interface Options {
-  /** The coin that is needed. */
+  /** Coin to buy. */
   base: string;
-  /** The coin that is given for it. */
+  /** Coin to pay with. */
   quote: string;
-  /** How much is given, as a decimal text. */
+  /** Amount to pay, as a decimal text. */
   amount: string;
   isFocused?: boolean;
 }
 
 interface SwapParameters {
-  /** Of the pair, at which the user has seen what comes of it. */
+  /** Price of the pair that the user has seen. */
   price: string;
 }
 
 /**
- * Gets a form the coin that it needs for one that the user has: the first call converts, and its callback hears how much
- * has come. Later calls for the same amount hear it at once. A new amount needs a new conversion.
+ * Buys the coin that a form needs. The first call converts, and then calls back with the received amount. Further calls with the
+ * same amount return it immediately; a new amount starts a new conversion.
  */
 export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Options) => {
   const chosen = [base, quote, amount].join('/');
@@ -37,7 +37,7 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
     setLast(chosen);
     if (amount) setResult(undefined);
   }
-  // What is chosen by the time of the answer, and whether the form is still there.
+  // Latest selection, to ignore results that are outdated or arrive after the form was closed.
   const current = useRef({ chosen: '', isFocused });
   useEffect(() => {
     current.current = { chosen, isFocused };
@@ -65,7 +65,7 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
   return [start, Number(result ?? 0)] as const;
 };
 
-/** Whether an amount may be sent. The user is told why not. */
+/** Whether an amount is within the range. Shows the reason if not. */
 export const checkTotalOrderBalance = (st: Translate, text: string, range?: SwapRange): boolean => {
   const amount = readAmount(text);
   if (!range || amount === undefined) return false;

@@ -38,38 +38,38 @@ import { findTrade, type Trade, Untraded } from './findTrade';
 const token = { authType: AuthType.AccessAndSpot };
 const service = () => `${hosts().balanceApiHostV2}/convert`;
 
-/** What takes one conversion at a time. */
+/** Only one conversion runs at a time. */
 export const conversionLockKey = 'conversion';
 
-/** One coin of a pair for the other one. */
+/** Conversion between the coins of a pair. */
 export interface Conversion {
   base: string;
   quote: string;
-  /** Buying gives the quote coin for the base coin. */
+  /** `buy` pays with the quote coin to get the base coin. */
   side: 'buy' | 'sell';
-  /** How much is given, as a decimal text. */
+  /** Amount to pay, as a decimal text. */
   amount: string;
-  /** At which the user has seen what comes of it. */
+  /** Price that the user has seen. */
   price: string;
 }
 
-/** What the form for a conversion is opened with. */
+/** Initial values of the conversion form. */
 export interface SwapFormProps extends Pick<Conversion, 'side'> {
   symbol: ExchangeSymbol;
-  /** Gets how much has come. */
+  /** Called with the received amount. */
   onSwapped?: (received: string) => void;
 }
 
-/** Ways to trade that move the price less. */
-type GentlerWay = 'limit' | 'oneClick';
+/** Alternatives that move the price less. */
+type Alternative = 'limit' | 'oneClick';
 
 const isWorse = ({ side, price: seen }: Conversion, latest: number) =>
   isFarPrice(side === 'buy' ? 'BUY' : 'SELL', latest, seen, conversionSlack);
 
-/** Without orders at the market, a limit so far beyond its price trades as well at once. */
-const beyond = { buy: 1.05, sell: 0.95 };
+/** On markets without market orders, a limit this far beyond the price is filled at once, too. Factors of the price. */
+const limitFactors = { buy: 1.05, sell: 0.95 };
 
-/** A conversion is an order of the spot market. */
+/** Creates the spot order for a conversion. */
 export const orderOfConversion = (
   { base, quote, side, amount, price }: Conversion,
   market: string = ExchangeID.VIZEDIR2,
@@ -80,14 +80,14 @@ export const orderOfConversion = (
     return {
       marketParam: { ...pair, type: atMarket, [side === 'buy' ? 'spending' : 'amount']: amount },
     } satisfies OrderRequest;
-  const worst = new SafeDecimal(price).times(beyond[side]);
+  const worst = new SafeDecimal(price).times(limitFactors[side]);
   const quantity = side === 'buy' ? new SafeDecimal(amount).div(worst).toDecimalPlaces(8).toFixed() : amount;
   return {
     customParam: { ...pair, type: limit, price: worst.toFixed(), amount: quantity },
   } satisfies OrderRequest;
 };
 
-const checkSlippage = ({ base, quote, side, amount }: Conversion, onGentler?: (way: GentlerWay) => void) =>
+const checkSlippage = ({ base, quote, side, amount }: Conversion, onGentler?: (way: Alternative) => void) =>
   checkSlippageWithWarning({
     pair: { base, quote },
     side: side === 'buy' ? 'BUY' : 'SELL',
@@ -130,14 +130,14 @@ const refresh = () => {
   void queries.refresh(['wallet', 'records', 'conversion']);
 };
 
-interface Asked {
-  /** What the user has to declare before; nothing where that isn't asked for. */
+interface ConversionOptions {
+  /** Declaration that some pairs require. */
   declaration?: Observable<boolean>;
-  /** An order would move the price far, and its user would rather place it in another way. */
-  onGentler?: (way: GentlerWay) => void;
+  /** Called if the user chooses an alternative after the slippage warning. */
+  onGentler?: (way: Alternative) => void;
 }
 
-/** By what a second try is known as the same. The price moves by itself. */
+/** Identifies a retry of the same conversion. Leaves out the price, which changes by itself. */
 export const conversionWishOf = ({ base, quote, side, amount }: Omit<Conversion, 'price'>) => [
   base,
   quote,
@@ -149,7 +149,7 @@ export const conversionWishOf = ({ base, quote, side, amount }: Omit<Conversion,
 export const convertCoin = (
   chosen: Conversion,
   tell: (end: ChangeOutcome<Converted | undefined>) => void,
-  { declaration, onGentler }: Asked = {},
+  { declaration, onGentler }: ConversionOptions = {},
 ) =>
   change({
     lockKey: conversionLockKey,
@@ -181,7 +181,7 @@ export const convertCoin = (
     },
   });
 
-/** What was given and what has come, whichever coin of the pair that was. */
+/** Parses a record. "From" is what the user has paid, whether the pair was bought or sold. */
 export const readConversion = (record: Data) => {
   const base = [textOf(record.base_coin) ?? '', textOf(record.base_amount)] as const;
   const quote = [textOf(record.quote_coin) ?? '', textOf(record.quote_amount)] as const;
@@ -200,8 +200,8 @@ export const readConversion = (record: Data) => {
 
 export const conversionRecords = (page_token = '') => question(`${service()}/records`, { page_token }, token);
 
-/** What a request has brought, all coins together; nothing where there is no record of it. */
-const findSmall = (coins: readonly string[], toCoin: string, sent: SentRequest) =>
+/** Total received amount of a request, or `undefined` if there is no record of it. */
+const findSmallConversion = (coins: readonly string[], toCoin: string, sent: SentRequest) =>
   conversionRecords().pipe(
     map((answer) => {
       const records = requireList(answer, 'list').map(readConversion);
@@ -222,7 +222,7 @@ const findSmall = (coins: readonly string[], toCoin: string, sent: SentRequest) 
 
 const readSmall = defineRecord({ coin: id(), amount: figureText(), received: figureText() });
 
-/** All that there is of a coin, where that is little. */
+/** Balances that are small enough for this conversion. */
 export const smallBalances = (target: string) => ({
   key: ['wallet', 'swap', 'small', target],
   ask: () =>
@@ -247,7 +247,7 @@ const loadSmallBalances = (target: string) =>
 const reliesOnAmounts = ({ target, amounts }: SmallConversion) =>
   reliesOn<SmallConversion['amounts']>({
     seen: amounts,
-    // Sent together with the request of `bringsAsSeen`, so there is only one.
+    // Sent together with the request of `requireReceivedAmount`, so there is only one.
     load: () =>
       loadSmallBalances(target).pipe(
         map((rows) => Object.fromEntries(rows.map(({ coin, amount }) => [coin, amount]))),
@@ -257,14 +257,14 @@ const reliesOnAmounts = ({ target, amounts }: SmallConversion) =>
   });
 
 /** The servers take no price along: what is too little by now isn't sent. */
-const bringsAsSeen = async ({ coins, target, received }: SmallConversion) => {
+const requireReceivedAmount = async ({ coins, target, received }: SmallConversion) => {
   const rows = await firstValueFrom(loadSmallBalances(target));
   const latest = coins.map((coin) => rows.find((row) => row.coin === coin)?.received ?? 0);
   if (SafeDecimal.sum(0, ...latest).isNaN()) throw new PricesUnavailableError();
   if (!isStillWorth(latest, received)) throw new OutdatedError();
 };
 
-/** Turns all that there is of some coins into one coin, once the user has confirmed it. */
+/** Converts the whole balance of several coins into one, after a confirmation. */
 export const convertSmallBalances = (
   chosen: SmallConversion,
   confirm: Observable<boolean>,
@@ -279,7 +279,7 @@ export const convertSmallBalances = (
     dedupeBy: ({ coins, target }) => [coins, target],
     steps: async (conversion, { ask, check, isRefused, send }) => {
       const { coins, target } = conversion;
-      await check(() => bringsAsSeen(conversion));
+      await check(() => requireReceivedAmount(conversion));
       if (!isRefused()) await ask(confirm);
       return send(
         (once) =>
@@ -288,7 +288,7 @@ export const convertSmallBalances = (
             { coins, target, client_order_id: once },
             { ...token, once },
           ).pipe(map((answer) => toDecimalText(dataOf(answer).received))),
-        (sent) => findSmall(coins, target, sent),
+        (sent) => findSmallConversion(coins, target, sent),
         { createsRecord: true },
       );
     },

@@ -5,7 +5,7 @@ import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Fields } from '@/network/request/ask';
 import { findOrderByRequest, isUntraded } from '@/spot/orders/orderRequests';
 
-/** An order at the market that found nobody to trade with: all is as it was before. */
+/** A market order that was not filled, so that nothing has changed. */
 export class Untraded extends Error {
   constructor() {
     super($st('swap_not_filled'));
@@ -17,7 +17,7 @@ export interface Trade {
   isUntraded?: boolean;
 }
 
-/** The order at the market that a request has placed, for when its answer was lost. */
+/** Finds the market order of a request after a lost response. */
 export const findTrade = (sent: SentRequest, request: Fields): Observable<Found<Trade>> =>
   findOrderByRequest(sent, request).pipe(
     map((order) => {

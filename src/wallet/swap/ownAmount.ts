@@ -2,10 +2,10 @@ import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { amountText, readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 
-/** Coins are counted to so many decimals. */
+/** Maximum decimals of amounts. */
 const coinDecimals = 8;
 
-/** What is wrong with an amount of one's own coins, in words; nothing while the field is empty. */
+/** Error text for an amount of the user's coins; `undefined` if it is valid or empty. */
 export const ownAmountProblem = (
   text: string,
   { available, coin }: { available?: string; coin: string },

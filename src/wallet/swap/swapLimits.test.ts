@@ -9,7 +9,7 @@ import { depthNear, readConfig, rulesOf, type SwapLimits, swapRangeOf } from './
 
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
 
-test('only what waits near the price counts', () => {
+test('adds up the orders near the price', () => {
   const book = {
     asks: [level(100, 1), level(100.5, 2), level(101, 5)],
     bids: [level(99.6, 3), level(99, 4)],
@@ -26,11 +26,11 @@ test.each([
   [0.001, 0.001],
   ['0.1', 0.001],
   [undefined, undefined],
-])('a fee told as %s is the part %s of a conversion', (regularFee, fee) => {
+])('reads a fee of %s as the fraction %s', (regularFee, fee) => {
   expect(readConfig({ regularFee }).regularFee).toBe(fee);
 });
 
-test('a pair has rules of its own, and the common ones where it has none', () => {
+test('prefers the rules of a pair to the general ones', () => {
   const config = {
     askMaxPer: 0.01,
     askSpreadPer: 0.1,
@@ -55,12 +55,12 @@ test.each<[ExchangeSymbol, 'buy' | 'sell', typeof deep & SwapLimits, { min: numb
   [told, 'buy', { ...deep, askMinAva: 5, askMaxAva: 50 }, { min: 5, max: 50 }],
   [told, 'buy', { ...deep, askMaxCalc: 0 }, { min: 0.01, max: 0 }],
   [told, 'sell', { ...deep, price: 100 }, { min: 0.001, max: 2 }],
-  // The pair's minimum order value holds for sales, too.
+  // The pair's minimum order value also applies to sales.
   [{ ...told, limit: { spending: { min: '5' } } }, 'sell', { ...deep, price: 300 }, { min: 0.017, max: 2 }],
-  // Less would buy none of the smallest parts of a coin, or is none itself.
+  // The minimum is at least one unit of the received coin.
   [untold, 'buy', { ...deep, price: 67_117.72 }, { min: 0.07, max: 500.01 }],
   [untold, 'sell', { ...deep, price: 67_117.72 }, { min: 0.000_001, max: 2 }],
-])('of a pair (%o), %s within %o', (pair, side, limits, range) => {
+])('for the pair %o, limits a %s with %o', (pair, side, limits, range) => {
   expect(swapRangeOf(pair, side, limits, NumberCommonUtils.effectiveDecimal)).toEqual(range);
 });
 
@@ -71,7 +71,7 @@ test.each([
   ['50.01', false],
   ['', false],
   ['1e1', false],
-])('of 5 to 50, "%s" may be sent: %s', (text, isAllowed) => {
+])('with a range of 5 to 50, allows "%s": %s', (text, isAllowed) => {
   expect(checkTotalOrderBalance($st, text, { min: 5, max: 50 })).toBe(isAllowed);
 });
 
@@ -80,7 +80,7 @@ test.each([
   ['sell', undefined, { marketParam: { type: 'market', amount: '210' } }],
   ['buy', 'elsewhere', { customParam: { type: 'limit', price: '105', amount: '2' } }],
   ['sell', 'elsewhere', { customParam: { type: 'limit', price: '95', amount: '210' } }],
-] as const)('a conversion (%s) on the market %s is the order %o', (side, market, order) => {
+] as const)('converts a %s on the market %s into the order %o', (side, market, order) => {
   const conversion = { base: 'BTC', quote: 'USDT', side, amount: '210', price: '100' };
   expect(orderOfConversion(conversion, market)).toMatchObject(order);
 });

@@ -10,7 +10,7 @@ import { Network } from '@/network/request/Network';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import { amountText } from '@/wallet/withdrawal/amount';
 
-/** How far from the latest price a conversion may reach into the order book, as fractions. */
+/** Depth of the order book that conversions may use, as fractions of the latest price. */
 const depth = {
   askMaxPer: count('askMaxPer'),
   bidMaxPer: count('bidMaxPer'),
@@ -19,7 +19,7 @@ const depth = {
 };
 type Depth = { [Name in keyof typeof depth]?: number };
 
-/** What holds for one pair. The bounds of purchases count in the quote coin, those of sales in the base coin. */
+/** Rules of a pair. Limits for purchases (`ask`) are in the quote coin, those for sales (`bid`) in the base coin. */
 const readPair = defineRecord({
   ...depth,
   /** "BTC_USDT" */
@@ -31,7 +31,7 @@ const readPair = defineRecord({
 });
 type PairRules = Partial<ReturnType<typeof readPair>>;
 
-/** As a fraction: nobody takes a hundredth of a conversion, so that from there on it counts percent. */
+/** The file contains fractions or percent. No fee is as high as 1%, so values from 0.01 on are percent. */
 const feeOf = (value: unknown) => {
   const fee = countOf(value);
   return fee !== undefined && fee >= 0.01 ? new SafeDecimal(fee).div(100).toNumber() : fee;
@@ -40,7 +40,7 @@ const feeOf = (value: unknown) => {
 export const readConfig = defineRecord({
   ...depth,
   abLimits: list(readPair, 'abLimits'),
-  /** Milliseconds between two looks at the order book. */
+  /** Milliseconds between updates of the order book. */
   interval: count(),
   regularFee: { from: 'regularFee', read: feeOf },
 });
@@ -48,7 +48,7 @@ type SwapConfig = Partial<Omit<ReturnType<typeof readConfig>, 'abLimits'>> & {
   abLimits?: readonly PairRules[];
 };
 
-/** The rules of conversions. They stay as they are while the app runs. */
+/** Rules for conversions, loaded once. */
 export const useSwapConfig = (): SwapConfig | undefined =>
   useQuery({
     key: ['wallet', 'swap', 'config'],
@@ -73,7 +73,7 @@ export const rulesOf = (config: SwapConfig, base: string, quote: string) => {
   };
 };
 
-const usualDepth = 0.005;
+const defaultDepth = 0.005;
 
 const sumWhile = (
   levels: readonly OrderBookLevel[],
@@ -87,10 +87,10 @@ const sumWhile = (
     .toNumber();
 };
 
-/** How much can be bought and sold near the latest price. */
+/** Amounts that can be bought and sold near the latest price. */
 export const depthNear = (book: OrderBook, price: number, { askMaxPer, bidMaxPer }: Depth) => {
-  const highest = new SafeDecimal(1).plus(askMaxPer || usualDepth).times(price);
-  const lowest = new SafeDecimal(1).minus(bidMaxPer || usualDepth).times(price);
+  const highest = new SafeDecimal(1).plus(askMaxPer || defaultDepth).times(price);
+  const lowest = new SafeDecimal(1).minus(bidMaxPer || defaultDepth).times(price);
   return {
     askMaxCalc: sumWhile(
       book.asks,
@@ -114,9 +114,10 @@ export interface SwapRange {
 }
 
 const decimalsIn = (text = '') => text.split('.')[1]?.length;
-const known = (values: (number | string | undefined)[]) => values.map(Number).filter((value) => value > 0);
+const positiveNumbers = (values: (number | string | undefined)[]) =>
+  values.map(Number).filter((value) => value > 0);
 
-/** To how many decimals an order of a pair counts what is given for it, and what comes of it. */
+/** Decimals of the paid and the received amount in an order of the pair. */
 export const swapDecimals = (symbol: ExchangeSymbol, side: 'buy' | 'sell') => {
   const [quote, base] = [symbol.precisionCost ?? symbol.precision, symbol.amount];
   return side === 'buy' ? { given: quote, gotten: base } : { given: base, gotten: quote };
@@ -124,15 +125,19 @@ export const swapDecimals = (symbol: ExchangeSymbol, side: 'buy' | 'sell') => {
 
 const smallest = (decimals: number) => new SafeDecimal(10).pow(-decimals);
 
-/** The least that is no 0 to an order, neither when it is given nor when it has come. */
-const leastCounted = (symbol: ExchangeSymbol, side: 'buy' | 'sell', { price, regularFee = 0 }: Priced) => {
+/** Smallest amount for which both the paid and the received amount are at least one unit. */
+const minCountableAmount = (
+  symbol: ExchangeSymbol,
+  side: 'buy' | 'sell',
+  { price, regularFee = 0 }: Priced,
+) => {
   const { given, gotten } = swapDecimals(symbol, side);
   const traded = smallest(gotten).div(new SafeDecimal(1).minus(regularFee));
   const worth = side === 'buy' ? traded.times(price) : traded.div(price);
   return SafeDecimal.max(smallest(given), worth.toDecimalPlaces(given, SafeDecimal.ROUND_UP)).toNumber();
 };
 
-/** With the latest price. */
+/** Limits with the latest price. */
 type Priced = SwapLimits & { price: number };
 
 /** Smallest quantity that is worth the pair's minimum order value. */
@@ -151,17 +156,19 @@ export const swapRangeOf = (
   const isBuy = side === 'buy';
   const { min, max } = (isBuy ? symbol.limit?.spending : symbol.limit?.dumping) ?? {};
   const decimals = decimalsIn(min) ?? swapDecimals(symbol, side).given;
-  const inOrderBook = Number(format(isBuy ? limits.askMaxCalc : limits.bidMaxCalc, decimals));
+  const availableInBook = Number(format(isBuy ? limits.askMaxCalc : limits.bidMaxCalc, decimals));
   return {
     min: Math.max(
-      leastCounted(symbol, side, limits),
-      ...known(isBuy ? [min, limits.askMinAva] : [minSaleOf(symbol, limits.price), limits.bidMinAva]),
+      minCountableAmount(symbol, side, limits),
+      ...positiveNumbers(
+        isBuy ? [min, limits.askMinAva] : [minSaleOf(symbol, limits.price), limits.bidMinAva],
+      ),
     ),
-    max: Math.min(inOrderBook, ...known([max, isBuy ? limits.askMaxAva : limits.bidMaxAva])),
+    max: Math.min(availableInBook, ...positiveNumbers([max, isBuy ? limits.askMaxAva : limits.bidMaxAva])),
   };
 };
 
-/** What is wrong with an amount, in words. */
+/** Error text for an amount outside of the range. */
 export const swapRangeProblem = (st: Translate, amount: string, { min, max }: SwapRange) => {
   if (max < min) return st('trade_swap_low_orderbook');
   if (Number(amount) < min) return st('trade_swap_error_low_cost', { cost: amountText(min) });

@@ -6,9 +6,9 @@ import { otherMoneyFor } from './useOtherMoney';
 test.each([
   ['0.05', { BTC: 60_000, USDC: 1 }, 'BTC'],
   ['0.00005', { BTC: 60_000, USDC: 1 }, undefined],
-  // What the least order is worth, nobody can tell.
+  // The minimum order value can't be calculated without the price of USDC.
   ['0.05', { BTC: 60_000 }, 'BTC'],
-])('with %s BTC and prices of %o, USDC is bought with %s', (free, prices, coin) => {
+])('with %s BTC and prices of %o, suggests to buy USDC with %s', (free, prices, coin) => {
   const pair = pairForTests('BTC/USDC', { limit: { spending: { min: '5' } } });
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((base, quote) =>
     base === 'BTC' && quote === 'USDC' ? pair : undefined,

@@ -6,14 +6,14 @@ import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
 
 interface OtherMoney {
-  /** The coin that is held. */
+  /** Coin in the user's balance. */
   coin: string;
-  /** The pair by which it is exchanged, and the way round. */
+  /** Pair for the conversion. */
   symbol: ExchangeSymbol;
   side: 'buy' | 'sell';
 }
 
-/** What can be exchanged for a coin: the one that is worth most, if it is enough for an order. */
+/** Finds the coin with the highest value that can be converted into another one, if it reaches the minimum order. */
 export const otherMoneyFor = (wanted: string, snapshot?: FullBalanceSnapshot): OtherMoney | undefined => {
   const priceOf = (coin: string) => Number(snapshot?.prices?.[coin]?.price_in_usd);
   const [best] = (spotRowsOf(snapshot) ?? [])
@@ -24,9 +24,9 @@ export const otherMoneyFor = (wanted: string, snapshot?: FullBalanceSnapshot): O
       ];
       const symbol = sold ?? bought;
       const worth = Number(free) * priceOf(coin);
-      // Unknown where the pair's own coin has no price: the page for exchanging tells it then.
-      const least = Number(symbol?.limit?.spending?.min ?? 0) * priceOf(symbol?.quote ?? '');
-      return symbol && worth > 0 && !(worth < least)
+      // Unknown if the quote coin has no price. The conversion form then shows the minimum.
+      const minValue = Number(symbol?.limit?.spending?.min ?? 0) * priceOf(symbol?.quote ?? '');
+      return symbol && worth > 0 && !(worth < minValue)
         ? [{ coin, symbol, side: sold ? ('sell' as const) : ('buy' as const), worth }]
         : [];
     })

@@ -5,11 +5,10 @@ interface Pair {
   base: string;
   quote: string;
   currentPrice: number;
-  /** Whether the form is in front. */
   isFocused?: boolean;
 }
 
-/** What bounds a conversion of a pair now: its rules, and what waits near its price. Nothing until that is known. */
+/** Current limits of a conversion: the pair's rules, and the depth of the order book. `undefined` while loading. */
 export const useSwapSymbolLimit = ({
   base,
   quote,

@@ -15,7 +15,7 @@ afterAll(async () => {
   await sandbox.close();
 });
 
-test('the tags of what is on now come from the server, and its failures reach the caller', async () => {
+test('returns the current tags, and passes on errors', async () => {
   expect((await firstValueFrom(getActivity())).list).toMatchObject([{ type: 'card', id: '1', text: 'New' }]);
   sandbox.faults.add({ path: '/expressApiHost', kind: 'serverError' });
   await expect(firstValueFrom(getActivity())).rejects.toMatchObject({ code: expect.anything() });

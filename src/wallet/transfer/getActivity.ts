@@ -5,7 +5,7 @@ import { Network } from '@/network/request/Network';
 
 const readTag = defineRecord({ type: id(), id: id(), text: id() });
 
-/** The tags of current activities, which pages show as badges. */
+/** Tags of current promotions, shown as badges. */
 export const getActivity = () =>
   Network.get({ url: `${getHostConfig().expressApiHost}/activity/tags` }).pipe(
     map((reply) => ({ list: requireList(reply, 'list').map(readTag) })),

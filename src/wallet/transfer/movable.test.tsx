@@ -10,7 +10,7 @@ import { startSandbox } from '../../../sandbox/startSandbox';
 import { useTransferableAmount } from './movable';
 import { moveCoin } from './transfer';
 
-test('all that positions and orders leave free can go out, though they need more by then', async () => {
+test('transfers the whole available balance, although positions need more margin by then', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   sandbox.clock.set(sandbox.clock.now(), true);
   signInForTests(sandbox.origin, signedIn);
@@ -40,9 +40,9 @@ test('all that positions and orders leave free can go out, though they need more
 });
 
 test.each([
-  ['an amount that is missing', { type: 'spot', list: [{ coin: 'USDT', free: Number.NaN }] }],
-  ['a spot account by a new name', { type: 'new_spot', list: [{ coin: 'USDT', free: '5' }] }],
-])('what can leave is unknown, but awaited no more, with %s', async (_, group) => {
+  ['a missing amount', { type: 'spot', list: [{ coin: 'USDT', free: Number.NaN }] }],
+  ['a renamed spot account', { type: 'new_spot', list: [{ coin: 'USDT', free: '5' }] }],
+])('returns NaN instead of loading forever with %s', async (_, group) => {
   signInForTests('http://127.0.0.1:9', signedIn);
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of({ bot_account: { detail: [group] } }));
   const { result, unmount } = renderHook(() => useTransferableAmount('BOT_ACCOUNT', 'USDT'));

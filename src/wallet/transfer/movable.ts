@@ -7,12 +7,12 @@ import { findCoin } from '@/wallet/balances/sections';
 import { spotRowsOf, unlistedAmount } from '@/wallet/balances/spotRows';
 import type { TransferAccountType } from './transfer';
 
-/** The coins that the futures account takes. */
+/** Coins that the futures account accepts. */
 export const movableCoins = ['USDT', 'BTC', 'ETH', 'SOL', 'PAXG'];
 
 /**
- * How much of a coin can leave an account, as a decimal text; nothing until the servers have answered. "NaN" where they
- * didn't tell: that reads "--", but whoever types an amount can send it, as the servers know what is there.
+ * Amount of a coin that can be transferred from an account, as a decimal text. `undefined` while loading, "NaN" if the server omits
+ * it. The user can still send a typed amount then, as the server checks it, too.
  */
 export const useTransferableAmount = (account: TransferAccountType, coin: string): string | undefined => {
   const isTrader = account === 'TRADER_ACCOUNT';

@@ -26,24 +26,24 @@ import { AuthType } from '@/network/request/AuthType';
 import { AssetAPILib, transferIdOf } from '@/wallet/balances/AssetAPILib';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 
-/** The accounts that coins are moved between: that of bots and spot trading, and that of futures. */
+/** Accounts for transfers: one for bots and spot trading, the other for futures. */
 export const TransferAccountType = named('BOT_ACCOUNT', 'TRADER_ACCOUNT');
 export type TransferAccountType = keyof typeof TransferAccountType;
 
-/** Where coins come from, and where they go. */
+/** Source and target account. */
 export const getInitTransferState = (
   from?: TransferAccountType,
 ): [from: TransferAccountType, to: TransferAccountType] =>
   from === 'TRADER_ACCOUNT' ? ['TRADER_ACCOUNT', 'BOT_ACCOUNT'] : ['BOT_ACCOUNT', 'TRADER_ACCOUNT'];
 
-/** What the form for a transfer is opened with. */
+/** Initial values of the transfer form. */
 export interface TransferFormProps {
   coin?: string;
   amount?: string;
   from?: TransferAccountType;
-  /** The way and the coin are settled already. */
+  /** Accounts and coin can't be changed. */
   isFixed?: boolean;
-  /** The page that needs the coins is shown again. */
+  /** Called after the transfer, when the page that needs the coins is visible again. */
   onMoved?: () => void;
 }
 
@@ -53,13 +53,13 @@ export interface CoinMove {
   from: TransferAccountType;
   to: TransferAccountType;
   coin: string;
-  /** A decimal text. */
+  /** Decimal text. */
   amount: string;
-  /** All that can leave was chosen: with positions, that moves with the prices. */
+  /** The user chose the whole available balance, which changes with the prices while positions are open. */
   isAll?: boolean;
 }
 
-/** By what the next press after a lost answer is known as the same. */
+/** Identifies a retry of the same transfer. */
 export const transferDedupeKeyOf = ({ from, to, coin, amount, isAll }: CoinMove) => ({
   from,
   to,
@@ -69,7 +69,7 @@ export const transferDedupeKeyOf = ({ from, to, coin, amount, isAll }: CoinMove)
 
 const pageSize = 10;
 
-const askForRecords = (end_time: string) =>
+const requestRecords = (end_time: string) =>
   question(
     `${hosts().walletApiHost}/transfer_records/`,
     { limit: pageSize, ...given({ end_time }) },
@@ -77,9 +77,9 @@ const askForRecords = (end_time: string) =>
   );
 const hasMoved = ({ status }: { status?: unknown }) => status !== 'FAILED';
 
-/** The next page begins behind the time at which the last one ends. What has failed has moved nothing. */
+/** Records before `end_time`, which is also the token of the next page. Failed transfers are omitted. */
 export const transferRecords = (end_time = '') =>
-  askForRecords(end_time).pipe(
+  requestRecords(end_time).pipe(
     map((answer) => {
       const page = requireList(answer, 'records');
       return {
@@ -100,31 +100,31 @@ const readSent = defineRecord({
 
 export const transfersKey = ['wallet', 'records', 'transfer'];
 
-/** What takes one transfer at a time. */
+/** Only one transfer runs at a time. */
 export const transferLockKey = 'transfer';
 
 /**
- * What a request moves. Of all that can leave, a position may need a little more by now than at the tap: the rest goes. The same
- * request never takes more than before.
+ * Amount to transfer. For the whole available balance, this may be less than at the tap, if positions need more margin since.
+ * Retries of a request never transfer more than the first attempt.
  */
 const amountOf = async ({ from, coin, amount, isAll }: CoinMove, id: string): Promise<string> => {
   if (!isAll || from !== 'TRADER_ACCOUNT') return amount;
-  const most = valueBeforeRequest(transferLockKey, id) ?? amount;
+  const maxAmount = valueBeforeRequest(transferLockKey, id) ?? amount;
   await refetchAccount();
   const account = customAssets.read();
   const left = NumberCommonUtils.effectiveDecimal(account ? availableIn(account, coin) : Number.NaN, 8);
-  const moved = Number(left) > 0 && Number(left) < Number(most) ? left : most;
+  const moved = Number(left) > 0 && Number(left) < Number(maxAmount) ? left : maxAmount;
   await saveValueBefore(transferLockKey, id, moved);
   return moved;
 };
 
-/** What a request has moved, on whichever page its record stands by now. */
+/** Finds the record of a request, on any page. */
 const findMove = (
   { from, to, coin, amount }: CoinMove,
   sent: SentRequest,
   end_time = '',
 ): Observable<Found<ReturnType<typeof readSent>>> =>
-  askForRecords(end_time).pipe(
+  requestRecords(end_time).pipe(
     switchMap((answer) => {
       const page = requireList(answer, 'records');
       const found = findCreatedRecord(
@@ -142,7 +142,7 @@ const findMove = (
     }),
   );
 
-/** Moves a coin between the user's own accounts, once. */
+/** Transfers a coin between the user's accounts. */
 export const moveCoin = (chosen: CoinMove, tell: (end: ChangeOutcome<{ amount?: string }>) => void) =>
   change({
     lockKey: transferLockKey,

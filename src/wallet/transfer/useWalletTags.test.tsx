@@ -7,7 +7,7 @@ vi.mock('./getActivity', () => ({
   getActivity: () => of({ list: [{ type: 'card', id: '1', text: 'New' }] }).pipe(delay(10)),
 }));
 
-test('a badge that the user has seen never comes back, not for a moment either', async () => {
+test('never shows a badge again that the user has seen, not even while loading', async () => {
   const first = renderHook(useWalletTags);
   await waitFor(() => expect(first.result.current.value?.card?.text).toBe('New'));
   act(() => void first.result.current.clearLocal('card', '1'));

@@ -11,15 +11,15 @@ interface WalletTag {
   id: string;
   text: string;
 }
-/** By type and id: "1" until the user has seen a tag, then "0". */
+/** By type and id: "1" for new tags, "0" for those that the user has seen. */
 type Seen = Partial<Record<string, Record<string, '0' | '1'>>>;
 
-const storedAs = 'WALLET_TAGS_CONFIG';
-const stored = () =>
-  LocalStorage.getObject<{ value?: Seen }>(storedAs).pipe(map((known) => known?.value ?? {}));
-const store = (value: Seen) => LocalStorage.set(storedAs, JSON.stringify({ value }));
+const storageKey = 'WALLET_TAGS_CONFIG';
+const readStored = () =>
+  LocalStorage.getObject<{ value?: Seen }>(storageKey).pipe(map((known) => known?.value ?? {}));
+const store = (value: Seen) => LocalStorage.set(storageKey, JSON.stringify({ value }));
 
-/** The tags that are shown, one for each type, and what is to be kept: what isn't listed any more is forgotten. */
+/** Returns the visible tag of each type, and the state to store. Tags that are no longer listed are removed from it. */
 const sortTags = (tags: readonly WalletTag[], known: Seen) => {
   const visible: Partial<Record<string, WalletTag>> = {};
   const seen: Seen = {};
@@ -34,7 +34,7 @@ const sortTags = (tags: readonly WalletTag[], known: Seen) => {
 const tags = {
   key: ['wallet', 'tags'],
   ask: () =>
-    forkJoin([getActivity(), stored()]).pipe(
+    forkJoin([getActivity(), readStored()]).pipe(
       map(([activity, known]) => {
         const listed = recordsOf(dataOf(activity).list).map(({ type, id, text }) => ({
           type: String(type),
@@ -48,13 +48,13 @@ const tags = {
     ),
 };
 
-/** Small badges on the wallet's entries, which go once the user has seen them. */
+/** Badges for new payment methods, hidden once the user has seen them. */
 export const useWalletTags = () => {
   const { data } = useQuery({ ...tags, enabled: !Constants.isDunra });
   return {
     value: data,
     clearLocal: (type: string, id: string) =>
-      stored().subscribe((known) => {
+      readStored().subscribe((known) => {
         store({ ...known, [type]: { [id]: '0' } });
         void queries.drop(tags.key);
       }),

@@ -14,7 +14,7 @@ test.each<[TravelRuleThreshold | undefined, string]>([
   [{ ...threshold, trade_price: Number.NaN }, '--'],
   [{ ...threshold, amount: 0 }, '--'],
   [undefined, '--'],
-])('the threshold of %j is %s', (given, text) => {
+])('converts the threshold %j into %s', (given, text) => {
   expect(calcTravelRuleCoinWithdrawThreshold((value, { coin }) => `${value} ${coin}`, 'BTC', given)).toBe(
     text,
   );
@@ -26,7 +26,7 @@ test.each([
   [{ code: 52000 }, ['travel_rule_exchange_not_support', '']],
   [{ code: '52001' }, ['travel_rule_name_validate_error', 'travel_rule_name_validate_error_detail']],
   [{ code: 40000 }, ['travel_rule_general_error 40000', 'travel_rule_contact_service']],
-])('the words for %j', (error, words) => {
+])('explains the error %j', (error, words) => {
   const st = ((id: string, values?: { error?: string }) =>
     values?.error ? `${id} ${values.error}` : id) as Translate;
   expect(parseTravelRuleError(error, st)).toEqual(words);

@@ -21,20 +21,20 @@ import { hosts, question, sendChange } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 
-// Above a threshold, transfers between exchanges carry the names of the people behind them.
+// The travel rule: above a threshold, transfers between exchanges must include the names of sender and recipient.
 
-/** The threshold, and a price by which it is told in a coin: `amount` of it cost `trade_price` US dollars. */
+/** The threshold, and a price to convert it: `amount` of the coin costs `trade_price` US dollars. */
 const readThreshold = defineRecord(
   figures('exceed_threshold_krw', 'exceed_threshold_usd', 'trade_price', 'amount'),
 );
 export type TravelRuleThreshold = ReturnType<typeof readThreshold>;
-/** The user's own name in English letters. */
+/** The user's own name in Latin letters. */
 const readName = defineRecord({ first_name_en: id(), last_name_en: id() });
 export type TravelRuleName = ReturnType<typeof readName>;
-/** Where a withdrawal goes. */
+/** Exchange that receives a withdrawal. */
 const readExchange = (exchange: Data) => ({ ...exchange, vasp_name: idOf(exchange.vasp_name) ?? '' });
 export type TravelRuleExchange = ReturnType<typeof readExchange>;
-/** To whom. */
+/** Recipient of a withdrawal. */
 export interface TravelRuleBeneficiary {
   target_name_en: string;
   target_name_local: string;
@@ -47,7 +47,7 @@ const switchState = {
   ask: () => question(address('state')).pipe(map((answer) => flagOf(dataOf(answer).enabled))),
   freshFor: minute,
 };
-/** Whether the rule is in force for the user. */
+/** Whether the travel rule applies to the user. */
 export const useEnableTravelRule = (): boolean => useQuery(switchState).data === true;
 
 export const travelRuleThreshold = (coin: string) => ({
@@ -70,17 +70,17 @@ export const travelRuleExchanges = {
 };
 
 interface Receiver {
-  /** The coin on its chain. */
+  /** Coin and chain: "USDT_TRC20". */
   code: string;
   address: string;
   beneficiary: TravelRuleBeneficiary;
   exchange: TravelRuleExchange;
 }
-/** Fails with the reason where the other exchange would not take the transfer. */
+/** Fails with the reason if the other exchange would refuse the transfer. */
 export const checkTravelRuleReceiver = ({ code, address: target, beneficiary, exchange }: Receiver) =>
   sendChange(address('check'), { code, address: target, beneficiary, exchange });
 
-/** The threshold in a coin. */
+/** Converts the threshold into a coin. */
 export const calcTravelRuleCoinWithdrawThreshold = (
   num: (value: number, options: NumOptions) => string,
   coin = 'USDT',
@@ -93,7 +93,7 @@ export const calcTravelRuleCoinWithdrawThreshold = (
   return num(units.toNumber(), { coin, precision: 8 });
 };
 
-/** Why the rule's service said no: a title, and perhaps more. */
+/** Title and detail of an error. Both are empty for errors without a code, and the detail is optional. */
 export const parseTravelRuleError = (error: unknown, st: Translate): [title: string, detail: string] => {
   const code = isRecord(error) ? error.code : undefined;
   if (!code) return ['', ''];
@@ -114,7 +114,7 @@ export const parseTravelRuleError = (error: unknown, st: Translate): [title: str
   }
 };
 
-/** Whether Korea's rules hold for the user. */
+/** Whether Korean regulation applies to the user. */
 export const useIsUnderKoreanRules = (): boolean => {
   const isKorean = [
     useLocale() === 'ko',
@@ -124,5 +124,4 @@ export const useIsUnderKoreanRules = (): boolean => {
   return isKorean && !Constants.isDunra;
 };
 
-/** After the user has changed their name. */
 export const refreshTravelRuleName = () => queries.refresh(travelRuleName.key);

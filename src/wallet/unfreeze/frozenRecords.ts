@@ -48,7 +48,7 @@ const GetForzenQuestionnaireApi = (id: string) => question(`${service()}/questio
 const PostUnforzenQuestionnaireApi = (id: string, answers: Answers, once: string) =>
   sendChange(`${service()}/questionnaire/submit`, { id, answers }, { ...fullToken, once });
 
-/** What the exchange holds back, the newest first. */
+/** Frozen coins, newest first. */
 export const useGetFreezeRecords = () =>
   usePagedList({
     key: ['wallet', 'frozen', 'list'],
@@ -63,7 +63,7 @@ export const useGetFreezeRecords = () =>
 
 export const isHeld = ({ state }: Pick<FrozenRecord, 'state'>) => state === 1;
 
-/** How much is held back of each coin, as the market names it. */
+/** Total frozen amount by displayed coin name. */
 export const frozenCoinToJson = (
   records: readonly Pick<FrozenRecord, 'coin' | 'amount' | 'state'>[],
 ): [coin: string, total: string][] => {
@@ -86,7 +86,7 @@ const cards = new Map<unknown, 'pay_card_visa_name' | 'pay_card_mastercard_name'
   [7, 'pay_card_mastercard_name'],
 ]);
 
-/** Why coins are held back. */
+/** Explains why coins are frozen. */
 export const frozenType2Descrition = (
   { reason_type, reason = '' }: Pick<FrozenRecord, 'reason_type' | 'reason'>,
   st: Translate,
@@ -98,7 +98,7 @@ export const frozenType2Descrition = (
   return known ? st(known) : '--';
 };
 
-/** By the key of each question. */
+/** Answers by question key. */
 export type Answers = Record<string, string>;
 
 const toQuestion = ({ key, type, value, options }: Data) => ({
@@ -117,7 +117,7 @@ export const questionnaireOf = (id: string) => ({
     GetForzenQuestionnaireApi(id).pipe(map((answer) => requireList(answer, 'questions').map(toQuestion))),
 });
 
-/** Asks for a release. */
+/** Submits the answers to request a release. */
 export const askForRelease = (id: string, answers: Answers, tell: (end: ChangeOutcome) => void) =>
   change({
     lockKey: `frozen/${id}`,

@@ -25,7 +25,7 @@ import { AssetsLink } from './AssetsLink';
 import { showDepositSheet } from './walletSheets';
 
 const curveHeight = 72;
-/** With larger texts or on narrower phones, today's profit fills the line. */
+/** With larger texts or on narrower phones, the period is shown below today's profit instead of next to it. */
 const [roomyScale, roomyWidth] = [1.2, 380];
 
 /** Today's profit, or an error with a retry button. */
@@ -38,8 +38,8 @@ const Today = ({ isFailed }: { isFailed: boolean }) => {
   const { gain, ratio } = useTodayPnl(usePageActive()) ?? {};
   if (isFailed) return <InlineLoadError onRetry={RefreshBalancesFull} />;
   const share = ratio && ` (${num(ratio, returnFormat)})`;
-  const way = Math.sign(Number(gain ?? 0));
-  const color = way ? (way < 0 ? decrease : increase) : secondary;
+  const direction = Math.sign(Number(gain ?? 0));
+  const color = direction ? (direction < 0 ? decrease : increase) : secondary;
   return (
     <Text style={style.today}>
       <Text style={{ color }}>{`${valueText(gain, { sign: 'always' })}${share ?? ''}`}</Text>
@@ -63,8 +63,8 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
   const hasMonth = month !== undefined && month.length > 1;
   const isFirstDay = month?.length === 0;
   const isRoomy = fontScale < roomyScale && width >= roomyWidth;
-  const span = hasMonth && total !== undefined && (
-    <Text numberOfLines={1} style={style.span}>
+  const periodLabel = hasMonth && total !== undefined && (
+    <Text numberOfLines={1} style={style.periodLabel}>
       {st('word_30_days')}
     </Text>
   );
@@ -108,9 +108,9 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
       <View style={style.captions}>
         <View style={style.side} />
         <Today isFailed={total === undefined && isStale} />
-        <View style={style.side}>{isRoomy && span}</View>
+        <View style={style.side}>{isRoomy && periodLabel}</View>
       </View>
-      {!isRoomy && span}
+      {!isRoomy && periodLabel}
       {Boolean(circuit_breaker_tag?.length) && <Text style={style.late}>{st('assets_partly_late')}</Text>}
       <LeftToRight>
         <View style={[style.month, isFirstDay && style.noMonth]}>
@@ -140,10 +140,10 @@ const styles = createStyles((t) => ({
     gap: 12,
   },
   totalRow: { minHeight: 48, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
-  // As wide as the button, which keeps the total centred.
+  // As wide as the button, to keep the total centered.
   counterweight: { width: 20 },
   total: { ...font.hero, fontWeight: '700', color: t.accent },
-  // Asterisks are drawn high in their line.
+  // Asterisks are at the top of their line.
   mask: { top: 8 },
   skeleton: { width: 184, height: 32, borderRadius: corner.control, backgroundColor: t.fill },
   add: {
@@ -157,9 +157,9 @@ const styles = createStyles((t) => ({
     backgroundColor: t.isDark ? '#0C0D0F50' : '#FFFFFF50',
   },
   captions: { minHeight: 20, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  // Equal widths centre what is between them.
+  // Equal widths center the text between them.
   side: { flex: 1, alignItems: 'flex-end' },
-  span: { alignSelf: 'flex-end', ...font.label, color: t.secondary },
+  periodLabel: { alignSelf: 'flex-end', ...font.label, color: t.secondary },
   today: {
     flexShrink: 1,
     ...font.body,

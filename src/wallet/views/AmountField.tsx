@@ -12,36 +12,36 @@ interface Props {
   label: string;
   value: string;
   onChange: (text: string) => void;
-  /** The coin that is counted: its name, or a way to choose it. */
+  /** Name of the coin, or a button to choose it. */
   coin: ReactNode;
-  /** All that there is, as a decimal text; nothing, or "NaN", while that isn't known. */
+  /** Maximum amount as a decimal text; `undefined` or "NaN" while unknown. */
   most?: string;
-  /** For forms that keep to all that there is while it moves. */
+  /** Called by the button for the maximum, for forms that keep it up to date. */
   onAll?: () => void;
   problem?: string;
-  /** What is wrong with an empty field, once it was to be sent. */
+  /** Error for an empty field, after the user has tried to submit the form. */
   missing?: string;
   hint?: string;
 }
 
-/** How much of a coin. */
+/** Amount of a coin, with a button for the maximum. */
 export const AmountField = ({ label, value, onChange, coin, most, onAll, problem, missing, hint }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isUnfinished = readAmount(value) === undefined && isBegunNumber(value);
-  const hasNone = !(Number(most) > 0);
+  const isMaxDisabled = !(Number(most) > 0);
   return (
     <FormField
       label={label}
       value={value}
       onChange={(typed) => onChange(readNumber(typed, { before: value }).text)}
       inputMode="decimal"
-      // As in every field for numbers, it then stands as it was understood.
+      // Formats the number, like all number fields.
       onBlur={() => {
         const amount = readNumber(value).value;
         if (amount) onChange(fieldText(amount));
       }}
-      // Who types 60,000 is not told at 60,0 that it can't be read.
+      // No error while a number is incomplete: "60,0" on the way to "60,000".
       error={value === '' ? missing : isUnfinished ? undefined : problem}
       problem={problem}
       hint={hint}
@@ -49,14 +49,14 @@ export const AmountField = ({ label, value, onChange, coin, most, onAll, problem
         <View style={style.end}>
           {typeof coin === 'string' ? <Text style={style.unit}>{coin}</Text> : coin}
           <TouchableOpacity
-            disabled={hasNone}
+            disabled={isMaxDisabled}
             onPress={() => {
               if (onAll) onAll();
               else if (most !== undefined) onChange(fieldText(most));
             }}
             style={style.all}
           >
-            <Text style={[style.allText, hasNone && style.unit]}>{st('withdraw_amount_all')}</Text>
+            <Text style={[style.allText, isMaxDisabled && style.unit]}>{st('withdraw_amount_all')}</Text>
           </TouchableOpacity>
         </View>
       }

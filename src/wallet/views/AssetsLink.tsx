@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 
-/** Leads from a total to what it is made of. */
+/** Opens the assets page. */
 export const AssetsLink = ({ value = '' }: { value?: string }) => {
   const st = useStr();
   const style = useStyle(styles);

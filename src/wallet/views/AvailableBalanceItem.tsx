@@ -12,22 +12,22 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { showSwapSheet } from './showSwapSheet';
 
-/** The form that a conversion is made for. */
+/** Form from which a conversion is opened. */
 export const SwapFromType = named('grid_v4', 'ai_hedging', 'smart_rebalance');
 export type SwapFromType = keyof typeof SwapFromType;
 
 interface Props {
   symbol: ExchangeSymbol;
   from: SwapFromType;
-  /** Nothing while it isn't known. */
+  /** `undefined` while loading. */
   available?: Numeric;
   quoteDisplay: string;
-  /** Gets how much a conversion has brought. */
+  /** Called with the received amount of a conversion. */
   onSuccess?: (received: string) => void;
   style?: StyleProp<ViewStyle>;
 }
 
-/** How much a form may use of its coin, and the way to get more by giving the pair's other coin. */
+/** Available balance of a form, with a button to convert the pair's other coin. */
 export const AvailableBalanceItem = (props: Props) => {
   const { symbol, from, available, quoteDisplay, onSuccess } = props;
   const st = useStr();

@@ -4,12 +4,12 @@ import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { useBalancesStale } from '@/wallet/balances/fullBalance';
 
 interface Props {
-  /** Whether there are figures from before. */
+  /** Earlier balances are shown. */
   isKnown: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Says that the balances on a page are old, or missing. They are asked for again without a word. */
+/** Notice that the balances on a page are outdated or missing. They are requested again automatically. */
 export const BalancesNotice = ({ isKnown, style }: Props) => {
   const st = useStr();
   if (!useBalancesStale()) return null;

@@ -9,18 +9,18 @@ import type { WalletCoin } from '@/wallet/terms';
 
 interface Props {
   title: string;
-  /** What a wrong choice would cost. */
+  /** Explains the risk of a wrong choice. */
   text: string;
   chains: WalletCoin[];
-  /** The `currency` of the chosen one. */
+  /** `currency` of the selected chain. */
   chosen: string;
   isOpen: (chain: WalletCoin) => boolean;
-  /** What to know of a chain before it is chosen. */
+  /** Text below the name of a chain. */
   noteOf: (chain: WalletCoin) => string;
   onChoose: (currency: string) => void;
 }
 
-/** The chains on which a coin travels. Choosing one closes the sheet. */
+/** Selects a chain of a coin, and closes the sheet. */
 export const ChainSheet = ({ title, text, chains, chosen, isOpen, noteOf, onChoose }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();

@@ -7,7 +7,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { WalletCoin } from '@/wallet/terms';
 
-/** The coin that a form is about. A tap changes it. */
+/** Selected coin of a form. A tap changes it. */
 export const ChosenCoin = ({ coin, onPress }: { coin: WalletCoin; onPress: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);

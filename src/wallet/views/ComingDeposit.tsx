@@ -8,13 +8,13 @@ import { ForwardLink } from '@/component/button/ForwardLink';
 import { useComingDeposit } from '@/wallet/history/comingDeposit';
 
 interface Props {
-  /** Stands there until it is known whether anything comes. */
+  /** Shown while loading. */
   toCome: ReactNode;
-  /** Where nothing does. */
+  /** Shown if no deposit is pending. */
   children: ReactNode;
 }
 
-/** A deposit that is on its way, and the way to how far it is. */
+/** Announces a pending deposit, with a link to its status. */
 export const ComingDeposit = ({ toCome, children }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -29,7 +29,7 @@ export const ComingDeposit = ({ toCome, children }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  // As high as what it takes the place of.
+  // As high as the text that it replaces.
   column: { minHeight: 84, alignItems: 'center' },
   headline: { ...font.figure, fontWeight: '600', color: t.accent, textAlign: 'center' },
 }));

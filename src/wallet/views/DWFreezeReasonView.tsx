@@ -7,7 +7,7 @@ import { ForwardLink } from '@/component/button/ForwardLink';
 import { ErrorText } from '@/component/text/ErrorText';
 import { showUnfreezeSheet } from './walletSheets';
 
-/** The user's deposits or withdrawals are frozen, and where that can be settled. */
+/** Notice that deposits or withdrawals are frozen, with a link to resolve it. */
 export const DWFreezeReasonView = ({ type }: { type: 'deposit' | 'withdraw' }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -9,7 +9,7 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { useAlertText, useDWCoinAlert } from '@/wallet/notices/coinAlerts';
 import type { WalletCoin } from '@/wallet/terms';
 
-/** Something about a coin or its chain that costs money when it is missed. */
+/** Warning about a coin or its chain that users must not miss. */
 export const DwCoinAlertView = ({ type, tipText }: { type?: string; tipText: string }) => {
   const style = useStyle(styles);
   const theme = useTheme();
@@ -32,7 +32,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** What the exchange says at present of a coin on its chain. */
+/** Current alert of the exchange for a coin on its chain. */
 export const DWCoinAlertInfo = ({ type, coinInfo, style }: Props) => {
   const alert = useDWCoinAlert(coinInfo)?.[type];
   const text = useAlertText(alert);

@@ -12,8 +12,8 @@ import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { AssetsLink } from './AssetsLink';
 import { showDepositSheet } from './walletSheets';
 
-/** Until it is sure that there is nothing: grey shapes, or the way to ask again. */
-const Unsure = () => {
+/** Skeleton while it is unknown whether the balance is empty, or a retry button after an error. */
+const BalanceSkeletonOrError = () => {
   const st = useStr();
   const style = useStyle(styles);
   const hasFailed = useBalancesStale();
@@ -31,7 +31,7 @@ const Unsure = () => {
   );
 };
 
-const Invitation = () => {
+const DepositSuggestion = () => {
   const st = useStr();
   const style = useStyle(styles);
   return (
@@ -42,14 +42,14 @@ const Invitation = () => {
   );
 };
 
-/** Who has money never needs it. */
+/** Loaded on demand, as users with a balance don't need it. */
 const { View: ComingDeposit } = lazyView(async () => (await import('./ComingDeposit')).ComingDeposit, {
   name: 'ComingDeposit',
-  fallback: <Unsure />,
-  Problem: Invitation,
+  fallback: <BalanceSkeletonOrError />,
+  Problem: DepositSuggestion,
 });
 
-/** There is nothing to look at yet: what leads on takes its place. */
+/** Replaces the empty balance by a suggestion to deposit. */
 export const FirstDeposit = ({ isSure }: { isSure: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -58,7 +58,9 @@ export const FirstDeposit = ({ isSure }: { isSure: boolean }) => {
     <View style={style.column}>
       <AssetsLink value={isSure ? valueText(0) : undefined} />
       <Drawing name="coins" scale={1.6} />
-      <ComingDeposit toCome={<Unsure />}>{isSure ? <Invitation /> : <Unsure />}</ComingDeposit>
+      <ComingDeposit toCome={<BalanceSkeletonOrError />}>
+        {isSure ? <DepositSuggestion /> : <BalanceSkeletonOrError />}
+      </ComingDeposit>
       <VButton
         block
         type={VButtonType.primary}
@@ -81,7 +83,7 @@ const styles = createStyles((t) => ({
     textAlign: 'center',
   },
   skeleton: { alignSelf: 'center', borderRadius: corner.control, backgroundColor: t.fill },
-  // As high as the texts, which take one line and two.
+  // As high as the texts, which have one and two lines.
   unsure: { minHeight: 84, justifyContent: 'center' },
   ghostHeadline: { width: 280, height: 28, marginVertical: 4 },
   ghostHint: { width: 200, height: 32, marginTop: 12, marginBottom: 4 },

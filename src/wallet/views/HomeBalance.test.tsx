@@ -14,7 +14,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { HomeBalance } from './HomeBalance';
 
-test('after a start, nobody is told that they have nothing before the exchange says so', async () => {
+test('suggests a first deposit after a restart only once the server confirms an empty balance', async () => {
   setDependenciesForTests('http://localhost', { getUserId: () => of('7') });
   dispatch(AccountAction.signIn, { userId: '7', isInitialized: true });
   const pushes = new Subject<{ balances: object[]; timestamp: number }>();
@@ -25,12 +25,12 @@ test('after a start, nobody is told that they have nothing before the exchange s
     .mockReturnValue(answers);
   LocalStorage.set('user_have_deposited_7', 'false');
   render(<HomeBalance onFirstDeposit={vi.fn()}>{null}</HomeBalance>);
-  const claim = () => screen.queryByText('Make your first deposit');
+  const suggestion = () => screen.queryByText('Make your first deposit');
   const total = () => screen.queryByText(/0\.00/);
-  expect([claim(), total()]).toEqual([null, null]);
+  expect([suggestion(), total()]).toEqual([null, null]);
   expect(screen.getByRole('button', { name: 'Deposit' })).toBeTruthy();
 
-  // The first answer has failed: that is said, and asking again need not wait.
+  // The first request has failed. Its error has a retry button.
   fireEvent.click(await screen.findByRole('alert'));
   await vi.waitFor(() => expect(answers.observed).toBe(true));
   act(() =>
@@ -38,12 +38,12 @@ test('after a start, nobody is told that they have nothing before the exchange s
   );
   await screen.findByText('Make your first deposit');
   expect(total()).toBeTruthy();
-  // It is told at once, while the total still is that of before.
+  // The stream reports the coins at once, while the total is still the old one.
   act(() => pushes.next({ balances: [{ coin: 'USDT', assets: '250', free: '250' }], timestamp: 2 }));
-  expect([claim(), total()]).toEqual([null, null]);
+  expect([suggestion(), total()]).toEqual([null, null]);
 });
 
-test('a first deposit on its way is told, with the way to it, and asked for once', async () => {
+test('announces a first deposit that is on its way, with a single request', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   sandbox.clock.set(sandbox.clock.now(), true);
@@ -60,7 +60,7 @@ test('a first deposit on its way is told, with the way to it, and asked for once
     of({ total_in_usdt: '0', bot_account: { detail: [{ type: 'spot', timestamp: 1, list: [] }] } }),
   );
   const sent = vi.spyOn(globalThis, 'fetch');
-  const asked = () => sent.mock.calls.filter(([to]) => String(to).includes('/transactions/')).length;
+  const countRequests = () => sent.mock.calls.filter(([to]) => String(to).includes('/transactions/')).length;
   const Home = () => <HomeBalance onFirstDeposit={vi.fn()}>{null}</HomeBalance>;
   const user = await openPageForTests({ Home, dwHistory: () => 'Its page' }, 'Home');
   await screen.findByText('0.05 BTC is on its way');
@@ -70,7 +70,7 @@ test('a first deposit on its way is told, with the way to it, and asked for once
   expect(screen.getByText('0.2 BTC is on its way')).toBeTruthy();
   act(() => news.next({ ...record, id: 'next', amount: '0.2', status: 'RETURNED' }));
   expect(screen.getByText('0.05 BTC is on its way')).toBeTruthy();
-  expect(asked()).toBe(1);
+  expect(countRequests()).toBe(1);
   await user.click(screen.getByRole('button', { name: 'See how far it is' }));
   expect(await screen.findByText('Its page')).toBeTruthy();
 });

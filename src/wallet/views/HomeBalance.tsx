@@ -8,12 +8,12 @@ import { AccountBalance } from './AccountBalance';
 import { FirstDeposit } from './FirstDeposit';
 
 interface Props {
-  /** Hears whether one is awaited, as soon as that is known. */
+  /** Called once it is known whether the user has never had a balance. */
   onFirstDeposit: (isAwaited: boolean) => void;
   children: ReactNode;
 }
 
-/** What the user has, or the way to have something; `children` follow below either. */
+/** The user's balance, or a suggestion for the first deposit, with `children` below. */
 export const HomeBalance = ({ onFirstDeposit, children }: Props) => {
   const snapshot = useBalancesFull(useLocale(), usePageActive());
   const { isAwaited: isFirst, isSure } = useAwaitsDeposit(snapshot);

@@ -9,7 +9,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { Drawing } from '@/component/drawing/Drawing';
 
-/** What the user must do first. */
+/** Asks the user to verify their identity first. */
 export const IdentityFirst = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { expect, test } from 'vitest';
 import { LetterList } from './LetterList';
 
-test('the edge names letters only, not what stands above them', () => {
+test('shows only letters in the alphabet index', () => {
   const sections = ['#', 'A', 'B'].map((letter) => ({ letter, data: [`Coin ${letter}`] }));
   render(<LetterList sections={sections} renderRow={(name) => <Text>{name}</Text>} />);
   expect(screen.getByText('A–B')).toBeTruthy();

@@ -15,26 +15,26 @@ interface Props<Row> {
   footer?: ReactElement;
 }
 
-/** What a finger finds without pressing its neighbour. */
+/** Minimum size of a touch target. */
 const fingerSize = 44;
 
-/** Rows under their first letters, with the letters at the edge as a quick way down. */
+/** Rows grouped by letter, with an alphabet index at the edge. */
 export const LetterList = <Row,>({ sections, renderRow, header, footer }: Props<Row>) => {
   const style = useStyle(styles);
   const list = useRef<FlashListRef<string | { row: Row }>>(null);
   const shown = sections.filter(({ data }) => data.length);
-  // What everybody looks for stands first, above all letters: "#" is no name for it.
+  // The group "#" contains the most frequently used rows, and has no title.
   const lettered = shown.filter(({ letter }) => letter !== '#');
   const items = shown.flatMap(({ letter, data }) => [
     ...(letter === '#' ? [] : [letter]),
     ...data.map((row) => ({ row })),
   ]);
   const [height, setHeight] = useState(0);
-  // Where not every letter has room for a finger, neighbours share it.
-  const sharing = Math.ceil((lettered.length * fingerSize) / Math.max(height, fingerSize));
+  // If there isn't enough space, several letters share an entry of the index.
+  const lettersPerMark = Math.ceil((lettered.length * fingerSize) / Math.max(height, fingerSize));
   const marks = lettered.flatMap(({ letter }, place) => {
-    if (place % sharing) return [];
-    const last = lettered[Math.min(place + sharing, lettered.length) - 1]?.letter ?? letter;
+    if (place % lettersPerMark) return [];
+    const last = lettered[Math.min(place + lettersPerMark, lettered.length) - 1]?.letter ?? letter;
     return { letter, text: letter === last ? letter : `${letter}–${last}` };
   });
   return (

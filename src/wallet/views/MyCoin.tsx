@@ -20,7 +20,7 @@ const { View: CoinCost } = lazyView(
   { name: 'myCoinCost' },
 );
 
-/** What the signed-in user holds of a coin in the spot account, what it has cost and brought; a tap tells more. */
+/** The user's balance of a coin in the spot account, with its cost and profit. */
 export const MyCoin = ({ coin }: { coin: string }) => {
   const style = useStyle(styles);
   const st = useStr();

@@ -8,13 +8,13 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
-  /** What was searched for in this place. */
+  /** Stored searches of this page. */
   kept: KeptWords;
   onPick: (coin: string) => void;
   style?: StyleProp<ViewStyle>;
 }
 
-/** The coins that the user looked for before; nothing where there are none. */
+/** Coins that the user has searched for. */
 export const SearchHistory = ({ kept, onPick, ...props }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

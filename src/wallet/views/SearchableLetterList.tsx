@@ -9,24 +9,24 @@ import { LetterList } from './LetterList';
 
 interface Props<Row> {
   sections: LetterSection<Row>[];
-  /** What a row can be found by, the most telling first. */
+  /** Texts that the search matches, most important first. */
   wordsOf: (row: Row) => string[];
   renderRow: (row: Row, isSearching: boolean) => ReactElement;
   hint: string;
   noneText: string;
-  /** Stands below the field before anything is typed. */
+  /** Shown below the search field before the user types. */
   suggest?: (search: (text: string) => void) => ReactElement;
   header?: ReactElement;
   footer?: ReactElement;
 }
 
-/** Names that begin with the text come before those that only contain it. */
+/** Finds rows by text. Matches at the start of a word come first. */
 const findRows = <Row,>(rows: Row[], wordsOf: Props<Row>['wordsOf'], text: string): Row[] => {
-  const sought = text.trim().toLowerCase();
+  const query = text.trim().toLowerCase();
   const rank = (row: Row) => {
-    const places = wordsOf(row).map((word) => word.toLowerCase().indexOf(sought));
-    if (places[0] === 0) return 0;
-    return places.includes(0) ? 1 : places.some((place) => place > 0) ? 2 : 3;
+    const positions = wordsOf(row).map((word) => word.toLowerCase().indexOf(query));
+    if (positions[0] === 0) return 0;
+    return positions.includes(0) ? 1 : positions.some((place) => place > 0) ? 2 : 3;
   };
   return rows
     .map((row) => ({ row, rank: rank(row) }))
@@ -35,7 +35,7 @@ const findRows = <Row,>(rows: Row[], wordsOf: Props<Row>['wordsOf'], text: strin
     .map(({ row }) => row);
 };
 
-/** A long list by letters, in which a search covers the letters. */
+/** Alphabetical list with a search. */
 export const SearchableLetterList = <Row,>(props: Props<Row>) => {
   const { sections, wordsOf, renderRow, hint, noneText, suggest, header, footer } = props;
   useOwnScroll();

@@ -5,15 +5,15 @@ import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { appSheet } from '@/component/sheet/appSheet';
 
 interface Props {
-  /** What the form changes. */
+  /** Lock key of the form. */
   lockKey: string;
-  /** How the names of its changes begin, where others change the same thing. */
+  /** Prefix of the form's change kinds, if other forms have the same lock key. */
   kind?: string;
-  /** The list that tells what became of it; other areas give the way to theirs. */
+  /** History that contains the outcome, or a function that opens it. */
   history: 'withdraw' | 'conversion' | 'transfer' | (() => void);
 }
 
-/** Beside a form that is empty again: what its user has confirmed just before may have gone through without a word. */
+/** Notice that the last change of this form has had no response, with a link to the history. */
 export const UnansweredNotice = ({ lockKey, kind, history }: Props) => {
   const st = useStr();
   if (!useRecentlyUnanswered(lockKey, kind)) return null;

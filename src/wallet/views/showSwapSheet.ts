@@ -2,7 +2,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import type { SwapFormProps } from '@/wallet/swap/conversion';
 
-/** Turns one coin of a pair into the other one. */
+/** Opens the conversion between the coins of a pair. */
 export const showSwapSheet = (props: SwapFormProps): void =>
   appSheet.push({
     snapPoints: [520],

@@ -3,7 +3,7 @@ import { enableDW_Trade } from '@/account/kyc/kycRules';
 import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
 import { useAccountInfo } from '@/account/state/accountHooks';
 
-/** Whether the user must verify their identity before coins may come or go. What isn't known yet holds nobody. */
+/** Whether the user has to verify their identity before a deposit or withdrawal. False while unknown. */
 export const useDepositKycIntercept = (kind: 'deposit' | 'withdraw', enabled = true): boolean => {
   const account = useAccountInfo();
   const kycData = useKycData();

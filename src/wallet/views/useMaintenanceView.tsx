@@ -2,10 +2,7 @@ import { navigate } from '@/base/route/navigation';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { type MaintenanceLocation, useMaintenance } from '@/wallet/notices/maintenance';
 
-/**
- * The bar that announces work on a part of the exchange; nothing where there is none, or the user has closed it. Nobody can
- * tell from its words whom it doesn't concern.
- */
+/** Maintenance notice for an area of the app; `undefined` if there is none, or the user has closed it. */
 export const useMaintenanceView = (location: MaintenanceLocation) => {
   const [notice, close] = useMaintenance(location);
   if (!notice) return undefined;

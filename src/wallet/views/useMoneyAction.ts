@@ -5,20 +5,17 @@ import { useOtherMoney } from '@/wallet/swap/useOtherMoney';
 import { showDepositSheet } from './walletSheets';
 
 interface Options {
-  /** Nobody lacks it while false. */
+  /** The balance is empty. While false, nothing is loaded. */
   isActive: boolean;
-  /** The form from which it comes. */
+  /** Name of the form, for analytics. */
   from: string;
-  /** Exchanges what else they hold. */
+  /** Opens a conversion. */
   exchange: (conversion: SwapFormProps) => void;
 }
 
 const nameOf = (coin: string) => SymbolDataProvider.getCoinDisplay(coin);
 
-/**
- * The way on for who has too little of a coin, in place of the button that they can't use: what else they hold is exchanged for
- * it. Only who has nothing else pays in.
- */
+/** Button for forms without a sufficient balance: suggests to convert another coin, or else a deposit. */
 export const useMoneyAction = (wanted: string, { isActive, from, exchange }: Options) => {
   const st = useStr();
   const other = useOtherMoney(wanted, isActive);

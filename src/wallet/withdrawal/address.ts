@@ -8,11 +8,11 @@ import { addressFault } from '@/wallet/address/addressFault';
 import type { WalletCoin } from '@/wallet/terms';
 
 const readRules = defineRecord({
-  /** Patterns as texts, perhaps between slashes, with flags behind them. */
+  /** Patterns as text, optionally as "/pattern/flags". */
   rules: list(defineRecord({ rule: text() })),
 });
 type AddressRule = ReturnType<typeof readRules>['rules'][number];
-/** By coin and chain, "USDT---TRC20"; either may be left out. */
+/** Keys are coin and chain, "USDT---TRC20". Either can be empty, and then matches all. */
 type AddressRules = Data;
 
 const patternOf = (rule: string): RegExp | undefined => {
@@ -24,7 +24,7 @@ const patternOf = (rule: string): RegExp | undefined => {
   }
 };
 
-/** The first rule that an address breaks. A rule that can't be read is left out: the others still hold. */
+/** Returns the first rule that an address breaks. Invalid patterns are ignored. */
 export const getDataFromWithdrawalAddressValidationRulesConfig = (
   defaults: AddressRules,
   config: AddressRules,
@@ -37,7 +37,7 @@ export const getDataFromWithdrawalAddressValidationRulesConfig = (
   return readRules(rules).rules.find(({ rule }) => rule && patternOf(rule)?.test(address) === false) ?? null;
 };
 
-/** What holds for each chain: a space is never a part of an address. */
+/** For all chains: addresses contain no spaces. */
 const defaultRules: AddressRules = { '---': { rules: [{ rule: '/^\\S+$/' }] } };
 
 const addressRules = {
@@ -46,14 +46,11 @@ const addressRules = {
   freshFor: Infinity,
 };
 
-/**
- * The one check for addresses, wherever they come from: typed, pasted, scanned, saved or handed in. Where the rules
- * can't be had, the servers still check.
- */
+/** Validates all addresses, whatever their source. Without the rules, the server still checks them. */
 export const useWithdrawAddressValidCheck = () => {
   const st = useStr();
   const { data = {}, isLoading } = useQuery(addressRules);
-  /** Why the coin can't go to an address; nothing when it can. */
+  /** Returns an error text, or `undefined` for a valid address. */
   const problemOf = (address: string, coin: WalletCoin): string | undefined => {
     const { coinName, protocol, protocolDisplay: network } = coin;
     const fault = addressFault(address, network, coin.contract_address);
@@ -65,7 +62,7 @@ export const useWithdrawAddressValidCheck = () => {
   return { isLoading, problemOf };
 };
 
-/** Chains whose addresses have a colon of their own. */
+/** Chains whose addresses contain a colon. */
 const colonCoins = new Set(['KAS_KAS', 'NACHO_KAS']);
 const colonChains = new Set(['KAS', 'TON']);
 export const keepsColon = ({ currency, protocol }: Pick<WalletCoin, 'currency' | 'protocol'>): boolean =>

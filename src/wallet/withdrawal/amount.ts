@@ -10,38 +10,38 @@ import { feeOf } from './fee';
 
 type CoinWithLimits = Pick<WalletCoin, 'display_name' | 'coinName' | 'limits' | 'withdrawPrecision' | 'fee'>;
 
-/** A coin as messages name it. */
+/** Name of a coin in messages. */
 export const getCurrencyDisplayName = ({ display_name, coinName }: CoinWithLimits) =>
   display_name || coinName;
 
-/** An amount within a message, to its last digit. */
+/** Formats an amount for messages, with all decimals. */
 export const amountText = (amount: Numeric): string => $num(amount);
 
-/** A decimal text as an amount's field shows it, in the signs of its user. */
+/** Formats a decimal text for number fields, with the user's decimal separator. */
 export const fieldText = (amount: string): string => localNumber(amount, localeData.read().locale, false);
 
-/** The typed amount as a decimal text, understood as in every other field; nothing where it isn't clear. */
+/** Parses typed text like all number fields. Returns a decimal text, or `undefined` if it isn't a clear number. */
 export const readAmount = (text: string): string | undefined => {
   const { text: kept, value } = readNumber(text);
-  // Without a letter it would be another amount.
-  const isWhole = kept.length === text.replaceAll(/\s/g, '').length;
-  return value && isWhole ? new SafeDecimal(value).toFixed() : undefined;
+  // Ignoring an invalid character could result in another amount.
+  const isUnchanged = kept.length === text.replaceAll(/\s/g, '').length;
+  return value && isUnchanged ? new SafeDecimal(value).toFixed() : undefined;
 };
 
-/** For an amount that can't be understood: how its user writes one. */
+/** Error text for unclear numbers, with an example of the user's number format. */
 export const unclearAmount = (st: Translate): string =>
   st('input_number_like', { example: fieldText('1234.5') });
 
 interface Entered {
   text: string;
   coin: CoinWithLimits;
-  /** What may leave; nothing while it isn't known. */
+  /** Available balance; `undefined` while loading. */
   available?: string;
-  /** Between users of the exchange. */
+  /** Internal transfer to another user. */
   isInternal?: boolean;
 }
 
-/** What is wrong with an amount, in words. */
+/** Returns an error text, or `undefined` for a valid amount. */
 export const checkQuantityValid = (
   { text, coin, available, isInternal = false }: Entered,
   st: Translate,
@@ -50,9 +50,10 @@ export const checkQuantityValid = (
   const amount = readAmount(text);
   if (amount === undefined) return unclearAmount(st);
   const name = getCurrencyDisplayName(coin);
-  const least = coin.limits?.withdraw?.min;
+  const minAmount = coin.limits?.withdraw?.min;
   const value = new SafeDecimal(amount);
-  if (least && value.lessThan(least)) return st('withdraw.limit.min', { min: amountText(least), coin: name });
+  if (minAmount && value.lessThan(minAmount))
+    return st('withdraw.limit.min', { min: amountText(minAmount), coin: name });
   if (value.isZero()) return unclearAmount(st);
   if (available !== undefined && value.greaterThan(available))
     return Number(available) === 0
@@ -69,6 +70,6 @@ export const checkQuantityValid = (
   return undefined;
 };
 
-/** All that may leave, as far as the coin's decimals go. */
+/** Maximum amount, rounded down to the coin's decimals. */
 export const mostOf = (available: string, { withdrawPrecision }: CoinWithLimits): string =>
   NumberCommonUtils.effectiveDecimal(available, withdrawPrecision ?? 8);

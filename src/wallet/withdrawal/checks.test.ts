@@ -7,7 +7,7 @@ import { getDataFromWithdrawalAddressValidationRulesConfig, keepsColon } from '.
 import { checkQuantityValid, fieldText, readAmount } from './amount';
 import { holdBack } from './withdrawable';
 
-/** Tells a text by its id and its values. */
+/** Returns the text id with its values. */
 const st = ((id: string, values = {}) => [id, ...Object.values(values)].join(' ')) as Translate;
 
 const coinWith = (fields: object = {}) =>
@@ -40,11 +40,11 @@ test.each<[text: string, problem: string | undefined, available?: string, coin?:
   ['1', 'withdraw.limit.nobalance', '0'],
   ['1.234', 'withdraw.limit.precision 2'],
   ['1', 'withdraw_amount_fee 1 USDT', '10', { fee: '1' }],
-])('the amount "%s": %s', (text, problem, available = '10', coin = {}) => {
+])('for the amount "%s", returns the error %s', (text, problem, available = '10', coin = {}) => {
   expect(checkQuantityValid({ text, coin: coinWith(coin), available }, st)).toBe(problem);
 });
 
-test('an unread balance is no empty one, and users pay each other no fee', () => {
+test('accepts any amount while the balance is unknown, and charges no fee for internal transfers', () => {
   expect(checkQuantityValid({ text: '99', coin: coinWith() }, st)).toBeUndefined();
   const coin = coinWith({ fee: '1' });
   expect(checkQuantityValid({ text: '1', coin, available: '1', isInternal: true }, st)).toBeUndefined();
@@ -52,7 +52,7 @@ test('an unread balance is no empty one, and users pay each other no fee', () =>
 
 const speak = (locale: string) => dispatch(LANGUAGE_LOADED, { locale, message: {} });
 
-test('an amount is read as its user writes numbers, and what could be two amounts is refused', () => {
+test("reads amounts in the user's number format, and rejects ambiguous ones", () => {
   const read = (...texts: string[]) => texts.map(readAmount);
   expect(read('007', '0.00000010', ' 0.1 ', '10,000', '1,234.5', '12.')).toEqual([
     '7',
@@ -64,7 +64,7 @@ test('an amount is read as its user writes numbers, and what could be two amount
   ]);
   expect(read('', '1,5', '12a3', '1.2.3')).toEqual([undefined, undefined, undefined, undefined]);
   speak('de');
-  // On a phone whose keypad writes points, nobody knows what 1.500 is.
+  // "1.500" is ambiguous on phones whose keypad has a point instead of a comma.
   expect(read('1,5', '1.234,5', fieldText('1.234'))).toEqual(['1.5', '1234.5', '1.234']);
   speak('en');
 });
@@ -82,12 +82,12 @@ test.each([
   ['USDT', 'TRC20', 'Tabc', undefined],
   ['USDT', 'TRC20', '0xabc', '^T'],
   ['ETH', 'ERC20', 'Tabc', '^0x'],
-])('of %s on %s, the address %s breaks %s', (coin, chain, address, broken) => {
+])('for %s on %s, the address %s breaks the rule %s', (coin, chain, address, broken) => {
   const rule = getDataFromWithdrawalAddressValidationRulesConfig({}, config, coin, chain, address);
   expect(rule?.rule).toBe(broken);
 });
 
-test('without rules for a coin, the common ones hold', () => {
+test('uses the default rules for coins without their own', () => {
   const check = (address: string) =>
     getDataFromWithdrawalAddressValidationRulesConfig({ '---': rules('^x') }, {}, 'A', 'B', address);
   expect([check('x'), check('y')?.rule]).toEqual([null, '^x']);
@@ -97,7 +97,7 @@ test.each([
   ['kas_kas', 'X', true],
   ['USDT_TON', 'ton', true],
   ['USDT_TRC20', 'TRC20', false],
-])('%s on %s keeps the colon of its addresses: %s', (currency, protocol, isKept) => {
+])('keeps the colon in addresses of %s on %s: %s', (currency, protocol, isKept) => {
   expect(keepsColon({ currency, protocol })).toBe(isKept);
 });
 
@@ -106,6 +106,6 @@ test.each([
   ['0.3', '0.1', { available: '0.1', tPlusNLimit: '0.2' }],
   ['10', 10, { available: '10', tPlusNLimit: '0' }],
   ['10', 0, { available: '0', tPlusNLimit: '10' }],
-])('of %s, with %s free to leave', (available, free, held) =>
+])('with %s available and a limit of %s, splits the balance', (available, free, held) =>
   expect(holdBack(available, free)).toEqual(held),
 );

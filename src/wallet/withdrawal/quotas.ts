@@ -10,14 +10,14 @@ import { codeOf } from '@/network/request/codeOf';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isRecord } from '@/network/values';
 
-/** Limits are told in US dollars, in which they are set. */
+/** Formats limits, which are set in US dollars. */
 export const useQuotaText = () => {
   const locale = useLocale();
   return (value: unknown) =>
     formatValue(toNumberOrNaN(value), { currency: 'USD', exchangeRate: 1 }, locale, { precision: 0 });
 };
 
-/** What may leave in one withdrawal and in a day, by how well a user is known; nothing until that is known. */
+/** Limits by verification level, per withdrawal and per day. `undefined` while loading. */
 export const useQuotaRules = ({ site, direction }: { site: string; direction: string }) => {
   const { data } = useQuery({
     key: ['wallet', 'quota rules', site, direction],
@@ -31,7 +31,7 @@ export const useQuotaRules = ({ site, direction }: { site: string; direction: st
 const withdrawalsAreBanned = '4031400';
 const { read: boundOf } = bound();
 
-/** What is left of today's limit, in US dollars, unless nothing may leave at all. */
+/** Remaining limit of the day in US dollars, and whether withdrawals are forbidden. */
 const remainingQuota = {
   key: ['wallet', 'remaining quota'],
   ask: () =>
@@ -51,21 +51,21 @@ const remainingQuota = {
 export const useRemainingQuota = () => useQuery(remainingQuota).data?.remain;
 export const refreshRemainingQuota = () => void queries.refresh(remainingQuota.key);
 
-/** What is wrong with a withdrawal worth so many US dollars, in words: whoever has typed all codes learns it too late. */
+/** Returns an error text for amounts above the limit, in US dollars. Check this before the user enters any codes. */
 export const useQuotaProblem = () => {
   const st = useStr();
   const locale = useLocale();
   const { remain, once } = useQuery(remainingQuota).data ?? {};
   const limits = [toNumberOrNaN(remain), toNumberOrNaN(once)].filter((limit) => !Number.isNaN(limit));
   return (dollars?: SafeDecimal): string | undefined => {
-    const most = limits.length ? SafeDecimal.min(...limits) : undefined;
-    if (!most || !dollars?.greaterThan(most)) return undefined;
-    const amount = formatValue(most, { currency: 'USD', exchangeRate: 1 }, locale);
+    const maxValue = limits.length ? SafeDecimal.min(...limits) : undefined;
+    if (!maxValue || !dollars?.greaterThan(maxValue)) return undefined;
+    const amount = formatValue(maxValue, { currency: 'USD', exchangeRate: 1 }, locale);
     return st('withdraw_quota_most', { amount });
   };
 };
 
-/** Whether the servers let nothing leave the account; nothing until they have answered, or can't. */
+/** Whether the server forbids withdrawals. `undefined` while loading; false after an error. */
 export const useWithdrawIsForbidden = (): boolean | undefined => {
   const { data, isFetched } = useQuery(remainingQuota);
   return isFetched ? data?.isBanned === true : undefined;

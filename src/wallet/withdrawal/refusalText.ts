@@ -4,7 +4,7 @@ import { ErrorManager } from '@/base/error/ErrorManager';
 import type { Translate } from '@/base/texts/translate';
 import { codeOf } from '@/network/request/codeOf';
 
-/** What the wallet's servers alone mean by these codes. All others stand in `change/refusals`. */
+/** Error codes with a special meaning in the wallet service. For others, see `change/refusals`. */
 const texts = {
   '-3002': 'wallet_refused_parameter',
   '-3003': 'wallet_refused_closed',
@@ -17,7 +17,7 @@ const texts = {
   '-3012': 'wallet_refused_known',
 } as const;
 
-/** Why the wallet's servers said no. */
+/** Explains an error of the wallet service. */
 export const refusalText = (error: unknown, st: Translate): string => {
   if (isLocked(error)) return lockedText(st, error);
   const code = codeOf(error);

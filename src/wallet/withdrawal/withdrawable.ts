@@ -4,17 +4,17 @@ import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { leverageConvert } from '@/wallet/balances/sections';
 import { spotRowsOf, unlistedAmount } from '@/wallet/balances/spotRows';
 
-/** How much of a coin can be withdrawn, as a decimal text. */
+/** Available amount of a coin, as a decimal text. */
 interface WithdrawableRow {
   base: string;
   available: string;
-  /** Of one coin; nothing where it has no price. */
+  /** Price of one coin; `undefined` if unknown. */
   USDPrice?: Numeric;
 }
 
 const textOf = (amount?: Numeric) => new SafeDecimal(orNaN(amount)).toFixed();
 
-/** Whether the balances are still awaited, and a row for each coin that the user holds. */
+/** Whether the balances are loading, and a row for each coin. */
 export const useDWCoinsBalance = (): [isLoading: boolean, rows: WithdrawableRow[] | undefined] => {
   const snapshot = useBalancesFull(useLocale());
   const rows = spotRowsOf(snapshot)?.map(({ coin, free }) => ({
@@ -25,7 +25,7 @@ export const useDWCoinsBalance = (): [isLoading: boolean, rows: WithdrawableRow[
   return [rows === undefined, rows];
 };
 
-/** Young deposits can be traded at once, but leave only after some days: this holds back what exceeds `tPlusNAmount`. */
+/** New deposits can be traded at once, but withdrawn only some days later: only `tPlusNAmount` is available until then. */
 export const holdBack = (available: string, tPlusNAmount?: number | string) => {
   if (tPlusNAmount === undefined || !new SafeDecimal(tPlusNAmount).lessThan(available))
     return { available, tPlusNLimit: '0' };
@@ -36,8 +36,8 @@ export const holdBack = (available: string, tPlusNAmount?: number | string) => {
 };
 
 /**
- * What the user can withdraw of a coin, and how much is held back; nothing until the servers have answered. "NaN" where they
- * didn't tell: who types an amount can send it all the same, as the servers know what is there.
+ * Available and held back amount of a coin; `undefined` while loading. The available amount is "NaN" if the server omits it. The
+ * user can still submit a typed amount then, as the server checks it, too.
  */
 export const useDWCoinBalance = (coin: string, { tPlusNAmount }: { tPlusNAmount?: number | string } = {}) => {
   const snapshot = useBalancesFull(useLocale());

@@ -20,20 +20,20 @@ export interface InternalAccount {
   head_path: string;
 }
 
-/** All that a user has chosen: what they see, confirm and send is this one record. */
+/** Everything the user has chosen. The same record is shown, confirmed and sent. */
 export interface Withdrawal {
   coin: WalletCoin;
-  /** All that leaves, as a decimal text. */
+  /** Amount including the fee, as a decimal text. */
   amount: string;
   address: string;
   memo: string;
-  /** Nobody for an address out on a chain. */
+  /** Only for internal transfers. */
   receiver?: InternalAccount;
   beneficiary?: TravelRuleBeneficiary;
   exchange?: TravelRuleExchange;
 }
 
-/** What the proofs are about, and what is sent after them: the servers take nothing else. */
+/** The verified and the sent request must be identical, so both are created here. */
 const bizParamsOf = (chosen: Withdrawal, client_order_id: string): Fields => {
   const { coin, amount, address, memo, receiver, beneficiary, exchange } = chosen;
   const common = {
@@ -54,30 +54,30 @@ const bizParamsOf = (chosen: Withdrawal, client_order_id: string): Fields => {
   };
 };
 
-/** What the servers say of a withdrawal, in their first answer or in its record. */
+/** Parses the response to a withdrawal, or its record. */
 const readSent = (answer: unknown) => {
   const data = dataOf(answer);
   return { ...toTransaction(data), client_order_id: textOf(data.client_order_id) };
 };
 export type SentWithdrawal = ReturnType<typeof readSent>;
 
-const ends: ReadonlySet<unknown> = new Set<DWRecordStatus>([
+const failedStatuses: ReadonlySet<unknown> = new Set<DWRecordStatus>([
   'failed',
   'canceled',
   'returned',
   'tr_exception',
 ]);
-/** Nothing has left, or it has come back. */
-export const hasFailed = ({ status }: Pick<SentWithdrawal, 'status'>): boolean => ends.has(status);
+/** Whether nothing was sent, or the coins were returned. */
+export const hasFailed = ({ status }: Pick<SentWithdrawal, 'status'>): boolean => failedStatuses.has(status);
 
-/** Ends with the proofs, and leaves it to the change to send what they are about. */
+/** Session that ends after the verification, and leaves it to `change` to send the request. */
 class WithdrawalProof extends WithdrawSession {
   protected override startSession(...[about, device, act]: Parameters<WithdrawSession['startSession']>) {
     super.startSession(about, device, (passed) => of(new VerifiedRequest(() => act(passed))));
   }
 }
 
-/** Asks for the proofs; then the coins leave, once. It ends without a value when the user leaves the proofs. */
+/** Verifies a withdrawal, and then sends it once. Completes without a value if the user cancels the verification. */
 export const sendWithdrawal = (chosen: Withdrawal, id: string): Observable<VerifiedRequest<SentWithdrawal>> =>
   requestVerification(WithdrawalProof, (session, { deviceInfo }) =>
     session.start(bizParamsOf(chosen, id), deviceInfo),
@@ -86,11 +86,11 @@ export const sendWithdrawal = (chosen: Withdrawal, id: string): Observable<Verif
     map(({ request }) => new VerifiedRequest(() => request().pipe(map(readSent)))),
   );
 
-/** What came of a withdrawal whose answer was lost. Its record may tell what leaves, or what arrives. */
+/** Finds a withdrawal after a lost response. Its record contains either the amount or what arrives after the fee. */
 export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdrawal, sent: SentRequest) => {
   const expectedFee = feeOf(coin, receiver !== undefined);
-  // Fees change between two tries: the record's own one says what was taken then.
-  const isWhatArrived = (record: SentWithdrawal) =>
+  // The fee may have changed since, so the one in the record is tried, too.
+  const hasReceivedAmount = (record: SentWithdrawal) =>
     [expectedFee, record.fee].some(
       (fee) =>
         fee !== undefined && new SafeDecimal(record.amount).equals(receivedOf(amount, fee) ?? Number.NaN),
@@ -110,10 +110,10 @@ export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdr
       const found = findCreatedRecord(
         requireList(reply, 'transactions')
           .map(readSent)
-          .map((record) => (isWhatArrived(record) ? { ...record, amount } : record)),
+          .map((record) => (hasReceivedAmount(record) ? { ...record, amount } : record)),
         sent,
         { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
-        // To another user it goes by an address that the servers know.
+        // Internal transfers have an address that only the server knows.
         receiver ? { amount } : { amount, address, tag: memo || undefined },
       );
       return found && hasFailed(found) ? new CancelledSince(found) : found;

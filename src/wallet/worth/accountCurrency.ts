@@ -15,14 +15,14 @@ import { mask, useHiddenAmounts } from './hiddenAmounts';
 
 const setSyncCurrency = (syncCurrency: string) => dispatch(TYPE_ACCOUNT_SYNC_CURRENCY, { syncCurrency });
 
-/** The currency in which the user reads what they have: their choice, or else that of the app. */
+/** Currency for displayed balances: the user's choice, or that of the app. */
 export const useSyncCurrency = () => {
   const { currency } = useExchangeRate();
   const { syncCurrency = currency } = useAccountInfo();
   return { syncCurrency, setSyncCurrency };
 };
 
-/** How much of a currency one US dollar is. A bitcoin is worth what the balances' own prices say. */
+/** Value of one US dollar in a currency. The rate of bitcoin comes from the prices in the balances. */
 export const rateOf = (
   currency: string,
   rates: Readonly<Record<string, number>>,
@@ -34,7 +34,7 @@ export const rateOf = (
   return bitcoin.greaterThan(0) ? new SafeDecimal(1).dividedBy(bitcoin) : undefined;
 };
 
-/** Where nobody tells what one costs, it is the dollar that it stands for. */
+/** Price of USDT in US dollars, or 1 if it is unknown. */
 export const dollarsPerUSDT = (prices: Prices = {}): Numeric => {
   const price = prices.USDT?.price_in_usd;
   return price && Number(price) > 0 ? price : 1;
@@ -43,19 +43,19 @@ export const dollarsPerUSDT = (prices: Prices = {}): Numeric => {
 export const useAccountRate = (): ValueCurrency => {
   const { rates } = useExchangeRate();
   const { syncCurrency } = useSyncCurrency();
-  // Whoever shows amounts follows the balances already: this only reads them.
+  // Reads cached prices. Views that show balances already keep them up to date.
   const prices = useUserValue(fullBalanceOf(useLocale()), syncCurrency === 'BTC')?.prices;
   return { currency: syncCurrency, exchangeRate: rateOf(syncCurrency, rates, prices) };
 };
 
-/** The currencies in which amounts can be read now. */
+/** Currencies with a known exchange rate. */
 export const useOfferedCurrencies = (): string[] => {
   const { rates } = useExchangeRate();
   const known = Object.keys(currencyMap2Symbol).filter((currency) => rates[currency]);
   return [...new Set(['USD', 'USDT', 'BTC', ...known])];
 };
 
-/** What the user has, in words: `valueText(row.price_in_usd)`. Hidden amounts give nothing away, not even their length. */
+/** Formats balances: `valueText(row.price_in_usd)`. Hidden amounts are replaced by a text of fixed length. */
 export const useAmountTexts = () => {
   const rate = useAccountRate();
   const locale = useLocale();
@@ -63,12 +63,12 @@ export const useAmountTexts = () => {
   return {
     valueText: (usd: Numeric | null | undefined, options?: NumOptions) =>
       isHidden ? mask : formatValue(usd, rate, locale, options),
-    /** How much of a coin there is, with its unit where nothing else names it: "1,249.49 USDT". */
+    /** Formats an amount of a coin, with an optional unit: "1,249.49 USDT". */
     balanceText: (amount: Numeric | null | undefined, coin: string, unit?: string) => {
       const text = formatNumber(amount, locale, { ...balanceFormat(amount, coin), coin: unit });
       return isHidden && !text.includes('--') ? mask : text;
     },
-    /** Any other figure that tells how much there is. */
+    /** Replaces any other text that reveals a balance while amounts are hidden. */
     hide: (text: string) => (isHidden ? mask : text),
     isHidden,
   };

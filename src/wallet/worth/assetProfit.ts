@@ -11,19 +11,19 @@ interface Held {
 export interface AssetProfit {
   /** In USDT. */
   profit: string;
-  /** 0.1 is 10 %. */
+  /** 0.1 is 10%. */
   profitRatio: string;
 }
 
-/** What a holding has brought since it was bought; nothing while one of the prices isn't known. */
+/** Profit since the purchase; `undefined` if a price is unknown. */
 export const profitOf = (amount: Numeric, latest?: Numeric, cost?: Numeric): AssetProfit | undefined => {
-  const [now, before] = [new SafeDecimal(orNaN(latest)), new SafeDecimal(orNaN(cost))];
-  const gained = now.minus(before);
-  if (now.isZero() || before.isZero() || gained.isNaN()) return undefined;
+  const [current, before] = [new SafeDecimal(orNaN(latest)), new SafeDecimal(orNaN(cost))];
+  const gained = current.minus(before);
+  if (current.isZero() || before.isZero() || gained.isNaN()) return undefined;
   return { profit: gained.times(amount).toFixed(), profitRatio: gained.dividedBy(before).toFixed() };
 };
 
-/** The same for some coins at once, by coin. */
+/** Profits of several coins, by coin. */
 export const useAssetProfitMap = (rows: readonly Held[]): Partial<Record<string, AssetProfit>> => {
   const { costPriceMap } = useCoinsOverViewDataMap(rows.map(({ coin }) => coin));
   const tickers = useTickerBatch({

@@ -1,6 +1,6 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** A ring shows so many slices; the last one stands for all further coins. */
+/** Slices of the ring chart. The last one combines all further coins. */
 const MaxCoinPieCount = 7;
 
 interface Valued {
@@ -9,15 +9,15 @@ interface Valued {
 }
 
 export interface CoinShare {
-  /** Nothing for all further coins together. */
+  /** `undefined` for the combined slice. */
   coin?: string;
-  /** In percent, with at most two decimals. */
+  /** Percent, with up to two decimals. */
   value: number;
-  /** In US dollars. */
+  /** Value in US dollars. */
   price_in_usd: string;
 }
 
-/** How a total is divided between coins. None of a total of nothing has a share, and neither has a coin without a price. */
+/** Shares of coins in a total, without coins that have no price. Empty if the total is 0. */
 export const sharesOf = (rows: readonly Valued[], total: Numeric = 0): CoinShare[] => {
   if (!new SafeDecimal(total).greaterThan(0)) return [];
   const valued = rows.flatMap(({ coin, price_in_usd }) =>
@@ -29,7 +29,7 @@ export const sharesOf = (rows: readonly Valued[], total: Numeric = 0): CoinShare
   });
   if (valued.length < MaxCoinPieCount) return shares;
   const rest = (start: Numeric, part: (share: CoinShare) => Numeric) =>
-    shares.reduce((left, share) => left.minus(part(share)), new SafeDecimal(start));
+    shares.reduce((remaining, share) => remaining.minus(part(share)), new SafeDecimal(start));
   return [
     ...shares,
     {

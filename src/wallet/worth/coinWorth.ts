@@ -4,17 +4,17 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { useAccountRate } from './accountCurrency';
 
-/** What amounts of a coin are worth, for whoever is about to let them go: also where all that they have is hidden. */
+/** Value of a coin amount. Shown even if amounts are hidden, as the user is about to send it. */
 export const useCoinWorth = (coin: string) => {
   const locale = useLocale();
   const rate = useAccountRate();
   const price = useBalancesFull(locale)?.prices?.[coin]?.price_in_usd;
-  /** In US dollars; nothing where the coin has no price. */
+  /** In US dollars; `undefined` without a price. */
   const dollarsOf = (amount: Numeric) =>
     price === undefined || price === null ? undefined : new SafeDecimal(price).times(amount);
   return {
     dollarsOf,
-    /** In the user's own currency: "≈ €123.45". */
+    /** In the user's currency: "≈ €123.45". */
     worthText: (amount: Numeric): string | undefined => {
       const text = formatValue(dollarsOf(amount), rate, locale);
       return text === '--' ? undefined : `≈ ${text}`;

@@ -14,7 +14,7 @@ vi.mock(import('@/base/activity/usePageActive'), () => ({
 }));
 const exchange = shareExchangeForTests();
 
-test('what is bought while average prices are shown changes them, on the page of a coin and in lists', async () => {
+test('updates the average cost after a purchase, on the page of a coin and in lists', async () => {
   const { result } = renderHook(() => ({
     one: Number(useCoinOverViewData('BTC')[1]),
     listed: Number(useCoinsOverViewDataMap(['BTC', 'ETH']).costPriceMap.BTC),
@@ -24,13 +24,13 @@ test('what is bought while average prices are shown changes them, on the page of
   const before = result.current.one;
 
   const order = { base: 'BTC', quote: 'USDT', type: ExchangeOrderType.limit, side: 'buy' as const };
-  // So far above the market that it is filled at once.
+  // Far above the market, so that it is filled at once.
   await act(() => firstValueFrom(createCustomOrder({ ...order, price: '200000', amount: '0.01' })));
   await waitFor(() => expect(result.current.one).not.toBe(before));
   await waitFor(() => expect(result.current.listed).toBe(result.current.one));
 });
 
-test('a price that is noted again is not taken for noted when that has not arrived', async () => {
+test('reports an unknown outcome if the same cost is saved again and the request is lost', async () => {
   const save = () => saveCostPrice({ coin: 'ETH', cost_price: '2000' }, () => {});
   expect(await save()).toMatchObject({ end: 'accepted' });
   await exchange.turn('faults', { path: '/balanceApiHostV2/coin/journal/change', kind: 'drop', times: 1 });
@@ -42,6 +42,4 @@ test.each([
   [0, ''],
   ['', ''],
   [1.5, '1.5'],
-])('a price told as %j reads %j: only the text 0 says that a coin has cost nothing', (told, text) =>
-  expect(costTextOf(told)).toBe(text),
-);
+])('reads a cost of %j as "%j"', (told, text) => expect(costTextOf(told)).toBe(text));

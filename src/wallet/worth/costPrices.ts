@@ -23,7 +23,7 @@ import { dollarsPerUSDT } from './accountCurrency';
 
 const costs = ['wallet', 'journal', 'cost'];
 
-/** What is bought changes the average: beside an older one, the new coins would read as a gain. */
+/** Purchases change the average cost. An outdated one would show the new coins as a profit. */
 const costChanges = defer(() => merge(accountWebSocket.getSpotBalanceObservable(), missedUpdates$)).pipe(
   auditTime(500),
   tap(() => void queries.refresh(costs)),
@@ -32,11 +32,11 @@ const costChanges = defer(() => merge(accountWebSocket.getSpotBalanceObservable(
 const useCostChanges = (isShown: boolean) =>
   useEffect(() => {
     if (!isShown) return undefined;
-    const following = costChanges.subscribe();
-    return () => following.unsubscribe();
+    const subscription = costChanges.subscribe();
+    return () => subscription.unsubscribe();
   }, [isShown]);
 
-/** What a coin has cost on average, in USDT: asked anew whenever the page comes to the front. */
+/** Average cost of a coin in USDT, reloaded each time the page becomes visible. */
 export const useCoinOverViewData = (coin?: string): [isLoading: boolean, costPrice: string] => {
   const isShown = usePageFocused() && Boolean(coin);
   useCostChanges(isShown);
@@ -49,14 +49,14 @@ export const useCoinOverViewData = (coin?: string): [isLoading: boolean, costPri
   return [isFetching, data ?? ''];
 };
 
-/** The same in US dollars: beside prices and values that are counted in them. */
+/** Average cost in US dollars, to compare it with prices in dollars. */
 export const useCostInDollars = (coin?: string): string => {
   const [, costPrice] = useCoinOverViewData(coin);
   const prices = useUserValue(fullBalanceOf(useLocale()), Boolean(costPrice))?.prices;
   return costPrice && new SafeDecimal(costPrice).times(dollarsPerUSDT(prices)).toFixed();
 };
 
-/** What a coin has cost in words, in USDT, with the decimals of the coin's own price. */
+/** Average cost as text, in USDT with the decimals of the coin's price. */
 export const useCostPriceText = (coin: string): string => {
   const num = useNum();
   const [, costPrice] = useCoinOverViewData(coin);
@@ -67,7 +67,7 @@ export const useCostPriceText = (coin: string): string => {
     : num(new SafeDecimal(costPrice).toSignificantDigits(8), { coin: 'USDT' });
 };
 
-/** What each of some coins has cost on average. */
+/** Average costs of several coins. */
 export const useCoinsOverViewDataMap = (coins: readonly string[]) => {
   const chosen = coins.toSorted();
   useCostChanges(chosen.length > 0);
@@ -83,21 +83,21 @@ export const useCoinsOverViewDataMap = (coins: readonly string[]) => {
   };
 };
 
-/** Milliseconds between two looks at a price that does not count yet. */
-const pace = 2000;
+/** Milliseconds between requests while a corrected cost is being applied. */
+const pollInterval = 2000;
 
-/** Whether the servers still work in the user's own word on a price, or have refused it. */
+/** Whether the server is still applying the user's corrected cost, or has refused it. */
 export const useCoinChangedStatus = (coin: string) => {
   const [loading, setLoading] = useState(false);
   const { data } = useQuery({
     key: ['wallet', 'journal', 'status', coin],
     ask: () => queryCoinChangedStatus(coin),
-    pollEvery: loading ? pace : undefined,
+    pollEvery: loading ? pollInterval : undefined,
   });
   const isFailed = data === 'failed';
   const isPending = data === 'init' || data === 'prepare';
   if (isPending !== loading) setLoading(isPending);
-  // Once it counts, all that is reckoned with the price is another.
+  // Once it is applied, all values that depend on the cost are reloaded.
   useEffect(() => (loading ? () => void queries.refresh(['wallet', 'journal']) : undefined), [loading]);
   return { loading, isFailed };
 };
@@ -109,7 +109,7 @@ interface Holding {
   quote: string;
 }
 
-/** What a holding has gained or lost since it was bought; dashes while a price is missing, or where they are the same. */
+/** Profit since the purchase; "--" if a price is missing or hasn't changed. */
 export const useSpotProfitInfo = (
   { curPrice, costPrice, totalAmount, quote }: Holding,
   factor: Numeric = 1,
@@ -117,7 +117,7 @@ export const useSpotProfitInfo = (
   const num = useNum();
   const theme = useTheme();
   const change = new SafeDecimal(orNaN(curPrice)).minus(orNaN(costPrice));
-  // A coin may have cost nothing, which the text "0" says; a missing price is another thing.
+  // The cost can be "0", which isn't a missing price.
   const profitDecimal = change.times(orNaN(totalAmount)).times(factor);
   if (!curPrice || !costPrice || change.isZero() || profitDecimal.isNaN())
     return { profitNumber: '--', profit: '--', ratio: '--%', color: theme.accent };

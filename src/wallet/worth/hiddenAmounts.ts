@@ -2,10 +2,10 @@ import { createLiveValue } from '@/base/store/liveValue';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
-/** A choice that stays on the phone. It is read before the first figure is drawn: what was hidden isn't seen for a moment. */
+/** Stored switch. It is read synchronously, so that hidden amounts are never visible, not even for a moment. */
 const createStoredSwitch = (key: string) => {
   const stored = currentValueOf(LocalStorage.get(key));
-  // Earlier versions wrote 1 and 0.
+  // Earlier versions stored 1 and 0.
   const isOn = createLiveValue(stored === 'true' || stored === '1');
   const toggle = () => {
     isOn.set(!isOn.get());
@@ -15,7 +15,7 @@ const createStoredSwitch = (key: string) => {
 };
 
 const hiddenKey = 'KEY_HIDE_BALANCE_NUMBER';
-/** Where earlier versions kept that choice. */
+/** Storage key of earlier versions. */
 const earlierKey = 'KEY_ASSETS_HIDDEN';
 const earlier = currentValueOf(LocalStorage.get(earlierKey));
 if (earlier !== undefined) {
@@ -24,13 +24,13 @@ if (earlier !== undefined) {
 }
 
 const amounts = createStoredSwitch(hiddenKey);
-/** Whether the user doesn't want others to read amounts over the shoulder. */
+/** Whether the user has hidden all amounts. */
 export const useHiddenAmounts = amounts.use;
 export const toggleAmounts = amounts.toggle;
 
 export const mask = '******';
 
 const smallBalances = createStoredSwitch('KEY_SMALL_BALANCES_HIDDEN');
-/** Whether lists of coins leave out those that are worth next to nothing. */
+/** Whether lists omit coins that are worth almost nothing. */
 export const useHiddenSmallBalances = smallBalances.use;
 export const toggleSmallBalances = smallBalances.toggle;

@@ -22,7 +22,7 @@ afterEach(() => {
   notifyUserChange();
 });
 
-test('the gain of the day arrives on a slow line too, while what everything is worth changes', () => {
+test('calculates the profit of the day on a slow connection, although the total keeps changing', () => {
   setDependenciesForTests('http://127.0.0.1:1', signedIn);
   let total = 100;
   let late: string[] = [];
@@ -33,10 +33,10 @@ test('the gain of the day arrives on a slow line too, while what everything is w
   const { result, unmount } = renderHook(() => useTodayPnl());
   act(() => vi.advanceTimersByTime(8100));
   expect(result.current?.gain).toBe('1');
-  // The total that had come meanwhile is next.
+  // Then the latest total is used.
   act(() => vi.advanceTimersByTime(8000));
   expect(result.current?.gain).toBe('2');
-  // A total that lacks an account is no loss.
+  // A total without one of the accounts isn't a loss.
   late = ['trader_account'];
   total = 0;
   act(() => vi.advanceTimersByTime(30_000));
@@ -50,9 +50,9 @@ test('the gain of the day arrives on a slow line too, while what everything is w
 
 test.each([
   ['0.999', '99900'],
-  // No price is told.
+  // Without a price
   ['0', '100000'],
-])('money that nobody touched has gained nothing, whatever a USDT is worth: %s', (price, began) => {
+])('shows no profit for an unchanged balance, whatever the price of USDT: %s', (price, began) => {
   setDependenciesForTests('http://127.0.0.1:1', signedIn);
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
     timer(10).pipe(map(() => ({ total_in_usdt: '100000', prices: { USDT: { price_in_usd: price } } }))),
@@ -64,7 +64,7 @@ test.each([
   unmount();
 });
 
-test('a deposit that came in behind another page is no loss, and nothing is left on a hidden page of who has gone', () => {
+test('shows no loss after a deposit in the background, and nothing after the user has signed out', () => {
   setDependenciesForTests('http://127.0.0.1:1', signedIn);
   let deposit = 0;
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockImplementation(() =>

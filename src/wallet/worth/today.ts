@@ -9,14 +9,17 @@ import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
 import { dollarsPerUSDT } from './accountCurrency';
 
-/** What a day has brought: money that came in or went out is neither gain nor loss. */
+/** Profit of the day, without deposits and withdrawals. */
 export const gainOf = (
   total: Numeric,
-  { today_deposit_withdraw: moved, today_init_balances: began }: BalancesStat,
+  { today_deposit_withdraw: transfers, today_init_balances: start }: BalancesStat,
 ) => {
-  const before = new SafeDecimal(began.total_in_usd);
-  const gain = new SafeDecimal(total).minus(before).minus(moved.deposit_in_usd).plus(moved.withdraw_in_usd);
-  // Without a start, all that the user has would read as a gain; without what came in, so would that.
+  const before = new SafeDecimal(start.total_in_usd);
+  const gain = new SafeDecimal(total)
+    .minus(before)
+    .minus(transfers.deposit_in_usd)
+    .plus(transfers.withdraw_in_usd);
+  // Without the initial total or the deposits, the result would be wrong.
   if (gain.isNaN()) return undefined;
   return {
     gain: gain.toFixed(),
@@ -24,39 +27,38 @@ export const gainOf = (
   };
 };
 
-/** The day began in dollars, while totals count USDT. */
+/** Totals are in USDT, but the initial total of the day is in US dollars. */
 const inDollars = ({ total_in_usdt: total, prices }: FullBalanceSnapshot) =>
   total === undefined ? undefined : new SafeDecimal(total).times(dollarsPerUSDT(prices)).toFixed();
 
-const period = 15_000;
+const pollInterval = 15_000;
 
 /**
- * Worked out from a total and a day that belong together: a deposit never shows as a gain in between. A total that stays
- * the same is looked at again now and then, as the answer may have failed, and days end. While an account answers late,
- * nobody knows what has come and gone: the gain stays as it was.
+ * Calculated from a total and the statistics requested for it, so that a deposit never appears as a profit. An unchanged total is
+ * checked again regularly, as requests can fail and days end. While an account is missing in the balances, the last result stays.
  */
 const today = createUserValue<ReturnType<typeof gainOf>>((last) => {
   const answers = new Subject<unknown>();
   return fullBalanceOf(localeData.read().locale).values$.pipe(
-    // Who comes back has the total from before: what has come in since would pass for a loss.
+    // The cached total is outdated, and would show deposits since then as a loss.
     skip(last ? 1 : 0),
-    // Of an earlier day, it would pass for a gain or a loss of this one.
+    // A stored total may be from another day.
     filter(({ isStored }) => !isStored),
     map((snapshot) => (snapshot.circuit_breaker_tag?.length ? 'late' : inDollars(snapshot))),
     filter((total) => total !== undefined),
     distinctUntilChanged(),
-    // On a slow line the next total is there before the answer for this one: it waits, or there would never be any.
+    // On a slow connection, totals change more often than requests complete. The next total waits, so that one can complete.
     throttle((total) => (total === 'late' ? EMPTY : answers), { leading: true, trailing: true }),
     switchMap((total) =>
       total === 'late'
         ? EMPTY
-        : poll(period, AssetAPILib.getBalancesStat$).pipe(map((day) => gainOf(total, day))),
+        : poll(pollInterval, AssetAPILib.getBalancesStat$).pipe(map((day) => gainOf(total, day))),
     ),
     tap((answer) => answers.next(answer)),
   );
 });
 
-/** Today's profit and loss in US dollars; nothing until it is known. */
+/** Today's profit in US dollars; `undefined` while loading. */
 export const useTodayPnl = (isActive = true) => {
   useBalancePace('always', isActive);
   return useUserValue(today, isActive);

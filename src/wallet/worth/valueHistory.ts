@@ -8,7 +8,7 @@ import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { useAmountTexts } from './accountCurrency';
 
-/** What all of the user's money was worth at the start of each of the last 30 days, in US dollars. */
+/** Total value at the start of each of the last 30 days, in US dollars. */
 const valueHistory: Question<number[]> = {
   key: ['valueHistory'],
   ask: () =>
@@ -20,19 +20,19 @@ const valueHistory: Question<number[]> = {
       map((answer) =>
         requireList(answer, 'list')
           .map(({ total_in_usdt }) => toNumberOrNaN(total_in_usdt))
-          // A day of which nothing is known is no fall to 0.
+          // Days without data are omitted, as 0 would look like a loss.
           .filter((value) => !Number.isNaN(value)),
       ),
     ),
 };
 
-/** The same up to this moment; nothing until it is known. Of a first day there is no history. */
+/** Value history including the current value. `undefined` while loading, empty on the user's first day. */
 export const useValueHistory = (now?: number): readonly number[] | undefined => {
   const { data } = useQuery({ ...valueHistory, enabled: usePageActive() });
   return data?.length && now !== undefined && !Number.isNaN(now) ? [...data, now] : data;
 };
 
-/** What its curve shows, for who can't see it. */
+/** Describes the chart for screen readers. */
 export const useValueHistoryText = (values: readonly number[] = []): string => {
   const st = useStr();
   const { valueText } = useAmountTexts();

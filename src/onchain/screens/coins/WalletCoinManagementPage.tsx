@@ -31,7 +31,7 @@ interface Listed {
   isShown: boolean;
 }
 
-/** The user's own tokens, and others that could stand beside them. */
+/** The user's tokens and search results, with unsaved changes. */
 const useListed = (text: string, changes: ReadonlyMap<string, boolean>) => {
   const own = useQuery(WalletAccountService.getManagedTokenList());
   const others = useTokenSearch(text);
@@ -70,11 +70,11 @@ const Tokens = () => {
     content: st('onchain_manage_leave_text'),
     stay: st('onchain_manage_leave_not'),
   });
-  // Once nothing is asked any more.
+  // Waits until `isSaved` has turned off the confirmation for leaving the page.
   useEffect(() => {
     if (isSaved) backToWalletCoinList();
   }, [isSaved]);
-  const turn = ({ token_address }: NamedToken, isShown: boolean, wasShown: boolean) => {
+  const changeVisibility = ({ token_address }: NamedToken, isShown: boolean, wasShown: boolean) => {
     const next = new Map(changes);
     if (isShown === wasShown) next.delete(token_address);
     else next.set(token_address, isShown);
@@ -82,11 +82,11 @@ const Tokens = () => {
   };
   const wasShown = (address: string) =>
     own.data?.some(({ token_address, hidden }) => token_address === address && !hidden) ?? false;
-  const nothing = () => {
+  const renderEmpty = () => {
     if (!own.data && own.isError)
-      return <TryAgain error={own.error} onRetry={own.refetch} style={style.nothing} />;
+      return <TryAgain error={own.error} onRetry={own.refetch} style={style.renderEmpty} />;
     if (!own.data || isWaiting) return <SkeletonRows />;
-    return <EmptyComponent drawing="search" text={st('onchain_search_none')} style={style.nothing} />;
+    return <EmptyComponent drawing="search" text={st('onchain_search_none')} style={style.renderEmpty} />;
   };
   const sections = [
     { key: 'mine', title: st('onchain_your_tokens'), data: mine ?? [] },
@@ -117,13 +117,13 @@ const Tokens = () => {
             <VelkorSwitch
               aria-label={st('onchain_show_token', { name: token.symbol })}
               value={isShown}
-              // Some stand in every list.
+              // Some tokens are always listed.
               disabled={WALLET_FIXED_TOKEN_LIST.includes(token.token_address) || isSaving}
-              onValueChange={(isOn) => turn(token, isOn, wasShown(token.token_address))}
+              onValueChange={(isOn) => changeVisibility(token, isOn, wasShown(token.token_address))}
             />
           </View>
         )}
-        ListEmptyComponent={nothing()}
+        ListEmptyComponent={renderEmpty()}
         ListFooterComponent={
           <TouchableOpacity onPress={() => navigate('WalletCustomizedCoinPage')} style={style.add}>
             <AddIcon />
@@ -142,7 +142,7 @@ const Tokens = () => {
 
 const AddIcon = () => <Plus size={20} color={useTheme().accent} />;
 
-/** Which tokens the user's list shows. */
+/** Selects the tokens in the user's list. */
 export default function WalletCoinManagementPage() {
   const st = useStr();
   return (
@@ -170,7 +170,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingVertical: 8,
   },
-  nothing: { paddingVertical: 64, paddingHorizontal: 16 },
+  renderEmpty: { paddingVertical: 64, paddingHorizontal: 16 },
   add: {
     minHeight: 48,
     flexDirection: 'row',

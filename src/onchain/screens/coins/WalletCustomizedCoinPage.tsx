@@ -76,7 +76,7 @@ const Form = () => {
   );
 };
 
-/** Adds a token by its contract, which is all that tells it from its copies. */
+/** Adds a token by its contract, as copies can have the same name. */
 export default function WalletCustomizedCoinPage() {
   const st = useStr();
   return (

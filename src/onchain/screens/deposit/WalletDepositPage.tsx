@@ -22,7 +22,7 @@ const OwnAddress = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { amber, amberGround } = useBrand();
-  // Always the signed-in user's own, whatever the page was opened with.
+  // Always the signed-in user's address, whatever the page's parameters are.
   const question = useWalletAccountInfo();
   const { data: wallet } = question;
   if (!wallet?.address) return <PageLoadingOrError question={question} />;
@@ -56,7 +56,7 @@ const OwnAddress = () => {
   );
 };
 
-/** Where others send tokens for the user's wallet. */
+/** Address for deposits into the on-chain wallet. */
 export default function WalletDepositPage() {
   return (
     <SignedInPage title={useStr()('word_deposit')}>

@@ -10,7 +10,7 @@ interface Props<Type extends string> {
   onSelect: (option: { type: Type }) => void;
 }
 
-/** How far back small charts reach. */
+/** Selects the period of small charts. */
 export const DateOptionSwitcher = <Type extends string>(props: Props<Type>) => {
   const { source, selected, disable = false, onSelect } = props;
   const style = useStyle(styles);

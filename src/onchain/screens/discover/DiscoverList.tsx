@@ -23,7 +23,7 @@ import { WalletBalanceInfoCard } from './WalletBalanceInfoCard';
 import { WalletDegenOverviewBanner } from './WalletDegenOverviewBanner';
 import { WalletDepositedIntroCard } from './WalletDepositedIntroCard';
 
-/** How an empty wallet is filled, or what there is in it. */
+/** Value of the wallet, or a suggestion to fund it if it is empty. */
 const OwnWallet = () => {
   const address = useWalletAccountInfo().data?.address;
   const { data: funding } = useQuery({
@@ -37,7 +37,7 @@ const OwnWallet = () => {
   );
 };
 
-/** What goes on on the chain, the latest trades below. */
+/** Trends and the latest trades of successful wallets. */
 export const DiscoverList = () => {
   const st = useStr();
   const isOffline = useNetInfo().isConnected === false;
@@ -54,7 +54,7 @@ export const DiscoverList = () => {
     return <EmptyComponent drawing="plug" text={st('onchain_error_offline')} style={{ paddingTop: 96 }} />;
 
   const refresh = () => Promise.all([feed.refresh(), cards.refetch(), overview.refetch(), refreshWallet()]);
-  // Nothing that is read already moves down because something above it has come later.
+  // The list waits for the header's data, so that nothing moves while the user reads.
   const isReady = ![cards, overview].some(({ data, error }) => !data && !error);
   const header = (
     <View style={{ gap: 24 }}>

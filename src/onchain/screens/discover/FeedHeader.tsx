@@ -15,7 +15,7 @@ interface Props extends Filtered {
   onPeriod: (period: StatisticPeriod) => void;
 }
 
-/** Above a feed of trades: how far back its charts reach, and which trades it shows. */
+/** Header of a trade feed, with the period of its charts and the filters. */
 export const FeedHeader = ({ title, period, onPeriod, ...filtered }: Props) => {
   const style = useStyle(styles);
   return (

@@ -6,7 +6,7 @@ import { WalletReportUtils } from '@/onchain/reports';
 import { followWallet, unfollowWallet, useFollows, useIsFollowing } from '@/onchain/trader/follows';
 import { forWalletUsers } from '@/onchain/views/forWalletUsers';
 
-/** Follows one of the best traders, or no longer. Only the latter is reported. */
+/** Follows or unfollows a trader. Analytics only count the latter. */
 export const MostProfitKolFollowButton = (props: {
   walletPublisher: { wallet_address: string; followed: boolean };
 }) => {

@@ -13,9 +13,9 @@ import { openTrader, useTraderName } from '@/onchain/trader/traderName';
 import { TraderFace } from '@/onchain/views/trader/TraderFace';
 import { MostProfitKolFollowButton } from './MostProfitKolFollowButton';
 
-const most = 4;
+const maxTraders = 4;
 
-/** It leads to the rank of the same week. */
+/** Opens the ranking of the same period. */
 const MostProfitKolsHeader = () => {
   const st = useStr();
   return (
@@ -52,7 +52,7 @@ const BestTrader = ({ trader }: { trader: Trader }) => {
   );
 };
 
-/** The traders with well-known names who have gained most. */
+/** Well-known traders with the highest profits. */
 export const MostProfitKolsCard = ({ traders }: { traders: readonly Trader[] }) => {
   const style = useStyle(styles);
   if (!traders.length) return null;
@@ -60,7 +60,7 @@ export const MostProfitKolsCard = ({ traders }: { traders: readonly Trader[] }) 
     <View>
       <MostProfitKolsHeader />
       <View style={style.grid}>
-        {traders.slice(0, most).map((trader) => (
+        {traders.slice(0, maxTraders).map((trader) => (
           <BestTrader key={trader.wallet_address} trader={trader} />
         ))}
       </View>

@@ -5,12 +5,11 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
   title: string;
-  /** What the figures below are of. */
+  /** Period of the values in this section. */
   period?: string;
   children: ReactNode;
 }
 
-/** A part of the page, by its name. */
 export const Section = ({ title, period, children }: Props) => {
   const style = useStyle(styles);
   return (

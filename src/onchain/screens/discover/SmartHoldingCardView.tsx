@@ -12,15 +12,15 @@ import { useBrand } from '@/onchain/views/brand';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { Section } from './Section';
 
-const most = 5;
+const maxTokens = 5;
 
-/** What wallets that trade well hold: the longer the bar, the more money is in it. */
+/** Tokens held by successful wallets. The bar shows the value relative to the highest one. */
 export const SmartHoldingCardView = ({ tokens }: { tokens: readonly GatheredToken[] }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { amber, amberGround } = useBrand();
   const figures = useFigures();
-  const shown = tokens.slice(0, most);
+  const shown = tokens.slice(0, maxTokens);
   const largest = Math.max(...shown.map(({ usd_value }) => numberOf(usd_value)));
   if (!shown.length) return null;
   return (
@@ -57,6 +57,6 @@ const styles = createStyles((t) => ({
   row: { gap: 8, paddingHorizontal: 16, paddingVertical: 8 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   value: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  // Under the token's name.
+  // Aligned with the token's name.
   bar: { marginStart: 48 },
 }));

@@ -18,7 +18,7 @@ type TrendingCardKind = 'kol' | 'smart' | 'hot' | 'gain' | 'loss';
 
 const toSmartBuys = () => navigate('TrelmMain', { screen: 'trelm_market', params: { naviTab: 'smartBuys' } });
 
-/** Each with the list of the market that goes on where the card ends. */
+/** Lists of trending tokens, with a link to the complete list in the market. */
 const kinds: readonly [TrendingCardKind, PlainMessageId, openAll: () => void][] = [
   ['kol', 'onchain_trending_kol', toSmartBuys],
   ['smart', 'onchain_trending_smart', toSmartBuys],
@@ -26,7 +26,7 @@ const kinds: readonly [TrendingCardKind, PlainMessageId, openAll: () => void][] 
   ['gain', 'onchain_market_up', backToIncrease],
   ['loss', 'onchain_market_down', backToDecrease],
 ];
-const most = 5;
+const maxTokens = 5;
 
 const TrendingToken = ({ token }: { token: RankedToken }) => {
   const st = useStr();
@@ -57,12 +57,12 @@ interface Props {
   topCoinLoss: readonly RankedToken[];
 }
 
-/** The tokens that move most just now, by who or what moves them. */
+/** Trending tokens, by cause. */
 export const TrendingCardView = (props: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const [wanted, setWanted] = useState<TrendingCardKind>();
+  const [selected, setWanted] = useState<TrendingCardKind>();
   const lists: Record<TrendingCardKind, readonly RankedToken[]> = {
     kol: props.kolTrending,
     smart: props.smartTrending,
@@ -71,7 +71,7 @@ export const TrendingCardView = (props: Props) => {
     loss: props.topCoinLoss,
   };
   const offered = kinds.filter(([kind]) => lists[kind].length > 0);
-  const shown = offered.find(([kind]) => kind === wanted) ?? offered[0];
+  const shown = offered.find(([kind]) => kind === selected) ?? offered[0];
   if (!shown) return null;
   const [shownKind, , openAll] = shown;
   return (
@@ -83,7 +83,7 @@ export const TrendingCardView = (props: Props) => {
         style={style.pills}
       />
       <View>
-        {lists[shownKind].slice(0, most).map((token) => (
+        {lists[shownKind].slice(0, maxTokens).map((token) => (
           <TrendingToken key={token.token_address} token={token} />
         ))}
         <TouchableOpacity onPress={openAll} style={style.all}>

@@ -9,7 +9,7 @@ import { Today } from '@/onchain/screens/home/WalletAccountAsset';
 import { moveCoins } from '@/onchain/screens/home/WalletAccountOperationView';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
-/** What the user's own wallet is worth, and how coins get into it. */
+/** Value of the user's wallet, with a button for transfers. */
 export const WalletBalanceInfoCard = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -12,8 +12,8 @@ import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 import { Constants } from '@/platform/build/constants';
 import { Section } from './Section';
 
-/** Two rows of two. */
-const most = 4;
+/** Two rows with two cards each. */
+const maxCards = 4;
 
 const DegenOverviewBannerItemView = ({ token }: { token: GatheredToken }) => {
   const st = useStr();
@@ -41,12 +41,12 @@ const DegenOverviewBannerItemView = ({ token }: { token: GatheredToken }) => {
   );
 };
 
-/** The tokens that several wallets which trade well buy at once. */
+/** Tokens that several successful wallets are buying. */
 export const WalletDegenOverviewBanner = ({ tokens }: { tokens: readonly GatheredToken[] }) => {
   const st = useStr();
   const style = useStyle(styles);
   if (!tokens.length) return null;
-  const cards = (Constants.isAndroid ? tokens.slice(0, most) : tokens).map((token) => (
+  const cards = (Constants.isAndroid ? tokens.slice(0, maxCards) : tokens).map((token) => (
     <DegenOverviewBannerItemView key={token.token_address} token={token} />
   ));
   return (

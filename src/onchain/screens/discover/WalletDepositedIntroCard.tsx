@@ -7,13 +7,13 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 
 interface Props {
-  /** The service's own words, if it has any. */
+  /** Text from the server, if any. */
   message?: string;
   template: 'transfer' | 'deposit';
   walletAddress: string;
 }
 
-/** Leads to the first coins of a wallet. */
+/** Suggests to fund an empty wallet. */
 export const WalletDepositedIntroCard = ({ message, template, walletAddress }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

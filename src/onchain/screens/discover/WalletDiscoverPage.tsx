@@ -5,7 +5,7 @@ import { WithWalletSearch } from '@/onchain/screens/search/WithWalletSearch';
 import { DiscoverList } from './DiscoverList';
 import WalletFollowListPage from './WalletFollowListPage';
 
-/** What others do on the chain: all who trade well, or those whom the user follows. */
+/** Trades of successful wallets, or of the wallets that the user follows. */
 export default function WalletDiscoverPage() {
   const st = useStr();
   const [shown, setShown] = useState<'all' | 'followed'>('all');

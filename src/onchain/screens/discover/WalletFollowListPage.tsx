@@ -12,7 +12,7 @@ import { ChartPeriodContext } from '@/onchain/views/trader/WalletDegenCard';
 import { FeedHeader } from './FeedHeader';
 import { followedFeed } from './feeds';
 
-/** What the wallets have traded that the user follows. */
+/** Trades of the wallets that the user follows. */
 export default function WalletFollowListPage() {
   const st = useStr();
   const [chosen, setChosen] = useState<Chosen>({});
@@ -20,7 +20,7 @@ export default function WalletFollowListPage() {
   const filter = tradeFilterIn(chosen);
   const list = usePagedList({
     ...WalletAccountService.getDegenFollowFeedList(filter),
-    // Whoever comes back wants to see what has been traded since.
+    // Reloads when the user returns to the page.
     enabled: usePageFocused(),
   });
   const isNarrowed = Object.keys(filter).length > 0;

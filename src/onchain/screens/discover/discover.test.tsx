@@ -38,7 +38,7 @@ const trade = {
   cost_usd: '80',
 };
 
-// As the app does when it starts.
+// As at the start of the app.
 configure({ reachabilityShouldRun: () => false });
 
 let answers: Record<string, object>;
@@ -83,7 +83,7 @@ const open = (name: string) =>
     name,
   );
 
-test('the market tells what smart wallets do, and is ordered as its user wants', async () => {
+test('sorts the market by the chosen filters, and explains purchases of smart wallets', async () => {
   const user = await open('WalletMarketPage');
   await user.click(await screen.findByRole('button', { name: /bought 12 times/ }));
   expect(await screen.findByRole('status')).toHaveProperty(
@@ -103,14 +103,14 @@ test('the market tells what smart wallets do, and is ordered as its user wants',
   expect(asked.filter((one) => one.startsWith('24h'))).toEqual([]);
   await user.click(sheet.getByRole('button', { name: 'Show' }));
   expect(await screen.findByText('7 trades')).toBeTruthy();
-  // Ranks are asked anew as long as they are looked at.
+  // Visible rankings are requested repeatedly.
   expect([...new Set(asked.filter((one) => /^(1h|24h)/.test(one)))]).toEqual([
     '1h {"orderby":"smartmoney","direction":"desc"}',
     '24h {"orderby":"swaps","direction":"desc","before_time":"24h"}',
   ]);
 });
 
-test('a search begins when its writer rests', async () => {
+test('searches once the user stops typing', async () => {
   const user = await open('WalletMarketPage');
   await user.type(await screen.findByRole('searchbox'), 'token');
   expect(await screen.findByRole('button', { name: /^T1/ })).toBeTruthy();
@@ -118,7 +118,7 @@ test('a search begins when its writer rests', async () => {
   expect(asked.filter((one) => one.startsWith('search '))).toEqual(['search {"keyword":"token"}']);
 });
 
-test('the page to discover shows four traders, and what has become of a trade', async () => {
+test('shows four traders, and the profit since a trade', async () => {
   const report = vi.spyOn(WalletReportUtils, 'reportMostProfitKolFollowed');
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({}) as never);
   const user = await open('WalletDiscoverPage');
@@ -126,7 +126,7 @@ test('the page to discover shows four traders, and what has become of a trade', 
   expect(card.textContent).toContain('+25.00%');
   expect(screen.getByText('Mira on X')).toBeTruthy();
 
-  // Only who turns away is counted.
+  // Only unfollowing is reported.
   const [first] = await screen.findAllByRole('button', { name: 'Follow' });
   expect(screen.getAllByRole('button', { name: 'Follow' })).toHaveLength(3);
   if (first) await user.click(first);
@@ -137,7 +137,7 @@ test('the page to discover shows four traders, and what has become of a trade', 
   expect(report).toHaveBeenCalledOnce();
 });
 
-test('who follows no token is offered some', async () => {
+test('suggests tokens to users who follow none', async () => {
   await open('WalletFollowedTokenPage');
   expect(await screen.findByText(/Many watch these/)).toBeTruthy();
   expect(screen.getByRole('button', { name: 'Follow T1' })).toBeTruthy();

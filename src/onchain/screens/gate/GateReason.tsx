@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBrand } from '@/onchain/views/brand';
 
-/** Why this phone should confirm. */
+/** Explains why operations should be confirmed with this device. */
 export const GateReason = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -16,14 +16,14 @@ interface Answers {
 }
 
 /**
- * Asks to let this phone confirm. Only its buttons close it, or whoever has opened it, by what this returns. It opens once at a
- * time.
+ * Asks the user to enable confirmations with this device. The sheet can be closed only by its buttons, or by the returned function.
+ * Only one is open at a time.
  */
 export const openWalletBiometricAuthSheet = ({ onConfirmPress, onCancelPress }: Answers): (() => void) => {
   if (closeOpen) return closeOpen;
   const close = () => {
     closeSheet();
-    // While it slides away, another page may have to ask.
+    // Another page may open it again during the closing animation.
     if (closeOpen === close) closeOpen = undefined;
   };
   const answer = (go?: () => void) => () => {
@@ -49,8 +49,8 @@ export const openWalletBiometricAuthSheet = ({ onConfirmPress, onCancelPress }: 
 };
 
 /**
- * Lets nobody send or swap whose phone can confirm, but doesn't yet: they let it confirm, or leave the page.
- * `isHeld`: the page has another question first. `isOff`: what is done here needs no proof.
+ * Blocks a page until the user enables confirmations with this device, or leaves the page. Does nothing on devices without biometrics.
+ * `isHeld`: another question has to be answered first. `isOff`: the page's operations need no verification.
  */
 export const useInterceptWalletBiometricAuth = (
   isFocused: boolean,
@@ -69,13 +69,11 @@ export const useInterceptWalletBiometricAuth = (
       onCancelPress: goBack,
     }),
   );
-  // Once the phone is known to confirm, there is nothing left to ask.
+  // Closes the sheet once confirmations are enabled.
   useEffect(() => (isAsked ? ask() : undefined), [isAsked]);
 };
 
-/**
- * Whether this phone could confirm what moves money, but doesn't yet; then it asks to let it. For pages that can be read without.
- */
+/** Returns a function that asks the user to enable confirmations with this device, and returns whether it did. */
 export const useAskToConfirm = (fromPage: string): (() => boolean) => {
   const isFocused = usePageFocused();
   const isBound = useBiometricBound(isFocused);

@@ -10,13 +10,13 @@ import { copyText } from '@/component/toast/copyText';
 export interface DetailRow {
   title: string;
   content: string;
-  /** What its button copies. */
+  /** Text for the copy button; without it, there is no button. */
   copied?: string;
-  /** Shows it in the chain's public records. */
+  /** Opens the block explorer. */
   onLink?: () => void;
 }
 
-/** One fact about a transaction, and what can be done with it. */
+/** A detail of a transaction, with buttons to copy it or open it in the block explorer. */
 export const HistoryDetailRow = ({ row, isLast }: { row: DetailRow; isLast: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -17,7 +17,7 @@ import { WalletIconCoin, WalletIconCoinDual } from '@/onchain/views/token/Wallet
 interface State {
   Icon: typeof Check;
   name: PlainMessageId;
-  /** What that means for the user's coins. */
+  /** Explains the consequences for the user's coins. */
   text?: PlainMessageId;
 }
 
@@ -31,7 +31,7 @@ const states: Record<HistoryTxStatus, State> = {
 
 const signs = { transfer_in: '+', transfer_out: '-', swap: '+', approve: '', unknown: '' } as const;
 
-/** What moved, and how far that has come. */
+/** Amount and status of a transaction. */
 export const HistoryHead = ({ record }: { record: HistoryRecord }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -49,12 +49,12 @@ export const HistoryHead = ({ record }: { record: HistoryRecord }) => {
     cancelled: secondary,
     unknown: secondary,
   }[status];
-  const isOff = status === 'failed' || status === 'cancelled';
-  // What a swap gave has all the decimals of its token, which nobody reads.
+  const hasEnded = status === 'failed' || status === 'cancelled';
+  // The received amount of a swap has too many decimals to display.
   const figure = source ? figures.amount(amount) : figures.exact(record.approve?.amount ?? amount);
-  const isTold = tx_type !== 'approve' || isKnown(record.approve?.amount);
+  const isAmountKnown = tx_type !== 'approve' || isKnown(record.approve?.amount);
   const sum =
-    `${isKnown(amount) ? signs[tx_type] : ''}${isTold ? figure : ''} ${target?.symbol ?? ''}`.trim();
+    `${isKnown(amount) ? signs[tx_type] : ''}${isAmountKnown ? figure : ''} ${target?.symbol ?? ''}`.trim();
   return (
     <View style={style.head}>
       {target &&
@@ -63,7 +63,7 @@ export const HistoryHead = ({ record }: { record: HistoryRecord }) => {
         ) : (
           <WalletIconCoin token={target} size={44} />
         ))}
-      <LargeAmount selectable style={isOff && style.off}>
+      <LargeAmount selectable style={hasEnded && style.off}>
         {sum}
       </LargeAmount>
       {source && isKnown(record.swap?.in_amount) && (

@@ -29,10 +29,10 @@ import { type DetailRow, HistoryDetailRow } from './HistoryDetailRow';
 import { HistoryHead } from './HistoryHead';
 import { replaceTransaction } from './replaceTransaction';
 
-/** Half a block. */
-const whileWaiting = 6000;
+/** Milliseconds between updates of a pending transaction: half a block. */
+const pollInterval = 6000;
 
-/** With all its digits: an address that is like another one at both ends is easily made. */
+/** Shows the whole address, as it is easy to create one with the same first and last digits. */
 const addressRow = (title: string, address: string | undefined): DetailRow =>
   address
     ? { title, content: checksumAddress(address), copied: checksumAddress(address) }
@@ -122,14 +122,14 @@ const Detail = ({ record }: { record: HistoryRecord }) => {
   );
 };
 
-/** All that is known of one of the wallet's transactions. */
+/** Details of a transaction. */
 export default function WalletHistoryDetailPage() {
   const st = useStr();
   const { tx_id = '' } = useParams('WalletHistoryDetailPage') ?? {};
   const question = useQuery({
     ...WalletAccountService.getAssetHistoryDetail({ tx_id }),
     enabled: tx_id !== '',
-    pollEvery: (last) => (isWaiting(last?.status) ? whileWaiting : undefined),
+    pollEvery: (last) => (isWaiting(last?.status) ? pollInterval : undefined),
   });
   const { data } = question;
   const share = useTrelmSharePictureHandler('history_detail');

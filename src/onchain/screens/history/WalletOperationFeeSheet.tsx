@@ -12,7 +12,7 @@ import type { GasFees, GasOptionType } from '@/onchain/records/operations';
 import { FeeChoice } from '@/onchain/views/operations/FeeChoice';
 
 interface Props {
-  /** What the waiting transaction pays. */
+  /** Fees of the pending transaction. */
   paid?: GasFees;
   gasLimit: string;
   opType: 'speedUp' | 'cancel';
@@ -21,10 +21,10 @@ interface Props {
 }
 
 const titles = { speedUp: 'onchain_speed_up', cancel: 'onchain_cancel' } as const;
-/** "Cancel" below "Cancel it" would be taken for a yes. */
-const waysOut = { speedUp: 'button_cancel', cancel: 'onchain_not_now' } as const;
+/** "Cancel" would be ambiguous next to "Cancel it". */
+const closeTexts = { speedUp: 'button_cancel', cancel: 'onchain_not_now' } as const;
 
-/** Chooses the fees with which a waiting transaction is replaced: only higher ones are offered. */
+/** Selects the fees to replace a pending transaction. They are always higher than the current ones. */
 export const WalletOperationFeeSheet = (props: Props) => {
   const { paid, gasLimit, opType, onConfirmPress, onCancelPress } = props;
   const st = useStr();
@@ -36,7 +36,7 @@ export const WalletOperationFeeSheet = (props: Props) => {
       title={st(titles[opType])}
       onClose={onCancelPress}
       actions={[
-        { text: st(waysOut[opType]), type: VButtonType.default, onPress: onCancelPress },
+        { text: st(closeTexts[opType]), type: VButtonType.default, onPress: onCancelPress },
         { text: st('word_continue'), disabled: !fees, onPress: () => fees && onConfirmPress(fees) },
       ]}
     >

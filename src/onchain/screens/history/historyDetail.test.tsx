@@ -40,8 +40,13 @@ test.each([
   ],
   ['has failed', { ...sent, status: 'failed', tx_hash: hash }, ['Transaction ID0xcc...cccc'], []],
   ['was never sent', { ...sent, status: 'failed' }, ['Transaction ID--'], []],
-  ['has come in', { ...received, status: 'pending' }, ['+2 ETH', `Received by${own}`, `From${other}`], []],
-])('a transaction that %s says so, and offers what can be done', async (_, record, rows, offered) => {
+  [
+    'is being received',
+    { ...received, status: 'pending' },
+    ['+2 ETH', `Received by${own}`, `From${other}`],
+    [],
+  ],
+])('shows status and possible actions of a transaction that %s', async (_, record, rows, offered) => {
   vi.spyOn(Network, 'get').mockReturnValue(
     of({ tx_id: '7', wallet_address: own, create_time: 1, ...record }),
   );
@@ -53,11 +58,11 @@ test.each([
   const buttons = screen.getAllByRole('button').map((button) => button.textContent ?? '');
   expect(buttons.filter((name) => ways.includes(name))).toEqual(offered);
   expect(document.body.textContent?.includes('Network fee')).toBe('gas' in record);
-  // Only who sends can pay for more haste.
+  // Only the sender can pay a higher fee.
   expect(document.body.textContent?.includes('A higher fee')).toBe(offered.length > 0);
 });
 
-test('a transaction of a new kind is none of those that are known', async () => {
+test('gives a transaction of an unknown type a general title', async () => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ tx_id: '8', tx_type: 'bridge', status: 'success' }));
   await openPageForTests({ Home: () => 'Home', WalletHistoryDetailPage }, 'WalletHistoryDetailPage', {
     tx_id: '8',

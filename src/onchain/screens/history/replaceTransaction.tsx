@@ -8,7 +8,7 @@ import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
 import { WalletOperationFeeSheet } from './WalletOperationFeeSheet';
 
-const askForFees = (opType: 'speedUp' | 'cancel', paid: GasFees | undefined, gasLimit: string) =>
+const selectFees = (opType: 'speedUp' | 'cancel', paid: GasFees | undefined, gasLimit: string) =>
   ask<ChosenFees>(inSheet([360]), ({ answer, leave }) => (
     <WalletOperationFeeSheet
       {...{ opType, paid, gasLimit }}
@@ -17,14 +17,14 @@ const askForFees = (opType: 'speedUp' | 'cancel', paid: GasFees | undefined, gas
     />
   ));
 
-/** Sends a waiting transaction again with higher fees, or an empty one in its place. Tells whether the service took it. */
+/** Replaces a pending transaction by one with higher fees, or cancels it. Returns whether the request was accepted. */
 export const replaceTransaction = async (
   opType: 'speedUp' | 'cancel',
   record: HistoryRecord,
 ): Promise<boolean> => {
   const limit = record.gas?.gas_limit;
   const gasLimit = opType === 'cancel' || !isKnown(limit) ? GAS_LIMIT_FOR_CANCEL : String(limit);
-  const fees = await firstValueFrom(askForFees(opType, record.gas, gasLimit).pipe(defaultIfEmpty(undefined)));
+  const fees = await firstValueFrom(selectFees(opType, record.gas, gasLimit).pipe(defaultIfEmpty(undefined)));
   if (!fees) return false;
   const { end } = await runOperation(opType, { record, fees });
   return end === 'accepted';

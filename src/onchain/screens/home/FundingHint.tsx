@@ -8,7 +8,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { Constants } from '@/platform/build/constants';
 
-/** Tells an empty wallet how to be filled. */
+/** Suggests to fund an empty wallet. */
 export const FundingHint = () => {
   const st = useStr();
   const style = useStyle(styles);

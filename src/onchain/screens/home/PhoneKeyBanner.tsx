@@ -19,7 +19,7 @@ const bind = () =>
     onConfirmPress: () => navigate('BiometricsAuth', { fromPage: 'tlerm_my_wallet' }),
   });
 
-/** Stays until this phone confirms what the wallet does. */
+/** Shown until the user enables confirmations with this device. */
 export const PhoneKeyBanner = () => {
   const st = useStr();
   const style = useStyle(styles);

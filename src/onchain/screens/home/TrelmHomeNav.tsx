@@ -24,7 +24,7 @@ const Unread = () => {
 
 const toExchange = () => interceptorSwitchRoot('main', () => {});
 
-/** Above all pages of the wallet: who one is, and the way between the app's two homes. */
+/** Header of the wallet, with the user's profile and tabs for exchange and wallet. */
 export const TrelmHomeNav = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -50,11 +50,11 @@ const WalletTabs = () => {
   );
 };
 
-/** The app's other home: the user's wallet on the chain, its market, and what others do there. */
+/** The on-chain wallet with its tabs: balance, market and trades of others. */
 export default function TrelmTabRouter() {
   const style = useStyle(styles);
   const { isSupportTrelm, isSupportLoading } = useSupportBiometricAuthForTrelm(true);
-  // In a browser the wallet can be read, though nothing can be confirmed there.
+  // In browsers, the wallet is read-only, as operations can't be confirmed there.
   const isOpen = isSupportTrelm || Constants.os === 'web';
   return (
     <View style={style.page}>

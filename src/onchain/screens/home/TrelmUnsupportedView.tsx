@@ -2,7 +2,7 @@ import { interceptorSwitchRoot } from '@/base/route/interceptorSwitchRoot';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 
-/** In place of the wallet on phones that can't guard its key. */
+/** Shown instead of the wallet on devices without secure key storage. */
 export const TrelmUnsupportedView = () => {
   const st = useStr();
   return (

@@ -19,7 +19,7 @@ import { checksumAddress } from '@/wallet/address/ethereum';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { toggleAmounts } from '@/wallet/worth/hiddenAmounts';
 
-/** Long figures and large letters are set smaller, so that they stay on one line. */
+/** Reduces the font size of long or scaled texts, so that they stay on one line. */
 const sizeOf = (text: string, width: number) =>
   Math.min(32, Math.floor((width * 1.5) / Math.max(text.length, 1)));
 
@@ -30,7 +30,7 @@ export const Today = ({ gain, percent }: { gain: string; percent: string }) => {
   const { valueText } = useAmountTexts();
   return (
     <View style={style.todayLine}>
-      {/* What has not moved is no gain. */}
+      {/* 0 gets a neutral color. */}
       <VolatileText value={Number(gain) || Number.NaN} style={style.today}>
         {valueText(gain, { sign: 'always' })}
         {isKnown(percent) && ` (${figures.percent(percent)})`}
@@ -41,7 +41,7 @@ export const Today = ({ gain, percent }: { gain: string; percent: string }) => {
   );
 };
 
-/** What the user's wallet is worth, and the address by which it is reached. */
+/** Value and address of the user's wallet. */
 export const WalletAccountAsset = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -14,7 +14,7 @@ import { showActions } from '@/component/sheet/showActions';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { useBrand } from '@/onchain/views/brand';
 
-/** Between the user's two accounts, either way. */
+/** Opens a menu for transfers between the wallet and the user's account at the exchange. */
 export const moveCoins = (walletAddress: string) =>
   showActions($st('word_transfer'), [
     {
@@ -31,7 +31,7 @@ export const moveCoins = (walletAddress: string) =>
     },
   ]);
 
-/** What can be done with the wallet, a tap away. */
+/** Main actions of the wallet. */
 export const WalletAccountOperationView = () => {
   const st = useStr();
   const style = useStyle(styles);

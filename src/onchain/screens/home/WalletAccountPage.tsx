@@ -13,12 +13,12 @@ import { WalletTiles } from './WalletTiles';
 
 const isTab = (name: unknown): name is WalletMainTabRouterName => name === 'COIN_LIST' || name === 'HISTORY';
 
-/** What the user has on the chain, and what they have done with it. */
+/** Tokens and transactions of the user's wallet. */
 export default function WalletAccountPage() {
   const st = useStr();
   const { params } = useRoute();
   const [shown, setShown] = useState<WalletMainTabRouterName>('COIN_LIST');
-  // Whoever comes back to one of them finds it open, whichever was open before.
+  // Navigating to this page again applies the tab of the new parameters.
   const [asked, setAsked] = useState<typeof params>();
   if (params !== asked) {
     setAsked(params);

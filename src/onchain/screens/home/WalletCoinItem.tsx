@@ -9,7 +9,7 @@ import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { useCoinListSortMethod } from './coinSorting';
 
-/** A token in the user's wallet: its price, how much there is, and by what the list is sorted. */
+/** A token in the user's wallet, with its price, balance and the value by which the list is sorted. */
 export const WalletCoinItem = ({ item }: { item: WalletBalance }) => {
   const figures = useFigures();
   const { valueText, hide } = useAmountTexts();

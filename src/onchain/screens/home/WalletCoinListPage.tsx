@@ -33,13 +33,13 @@ const titles: Record<CoinSortKey, PlainMessageId> = {
 
 const arrows = { [SortMethod.asc]: '↑', [SortMethod.desc]: '↓', [SortMethod.unknown]: '' };
 
-/** Whether there is nothing but what every wallet lists, and none of that. */
+/** Whether the wallet is empty, except for tokens that are always listed. */
 export const isUnfunded = (balances: readonly WalletBalance[]): boolean =>
   balances.every(
     ({ token_address, balance }) => WALLET_FIXED_TOKEN_LIST.includes(token_address) && Number(balance) === 0,
   );
 
-/** The tokens of the user's wallet. */
+/** Tokens in the user's wallet. */
 export const WalletCoinListPage = ({ header }: { header: ReactElement }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -84,7 +84,7 @@ export const WalletCoinListPage = ({ header }: { header: ReactElement }) => {
 const styles = createStyles((t) => ({
   tools: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingEnd: 16 },
   sorting: { flex: 1 },
-  // As high as the pills, which keep room above.
+  // As high as the pills, which have a margin at the top.
   manage: { minHeight: 44, marginTop: 8, flexDirection: 'row', alignItems: 'center', gap: 4 },
   manageText: { ...font.label, color: t.secondary },
 }));

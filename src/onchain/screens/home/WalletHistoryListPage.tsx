@@ -10,7 +10,7 @@ import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
 import { WalletHistoryItem } from '@/onchain/views/history/WalletHistoryItem';
 import { useHomeList } from './useHomeList';
 
-/** With its day above it, where that begins. */
+/** A transaction, below the date if it is the first one of its day. */
 const DatedRow = ({ item, before }: { item: HistoryRecord; before?: HistoryRecord }) => {
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
@@ -33,7 +33,7 @@ const history: ListKind<HistoryRecord> = {
   none: 'onchain_history_none',
 };
 
-/** What the wallet has sent, received, swapped and allowed, the latest first. */
+/** All transactions of the wallet, latest first. */
 export const WalletHistoryListPage = ({ header }: { header: ReactElement }) => (
   <WalletList
     kind={history}

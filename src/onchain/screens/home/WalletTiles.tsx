@@ -9,7 +9,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBrand } from '@/onchain/views/brand';
 
-/** What else belongs to the wallet: what comes back of its fees, and whose trades its user follows. */
+/** Links to rebates and followed traders. */
 export const WalletTiles = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -2,7 +2,7 @@ import { createContext, use } from 'react';
 import { SortMethod } from '@/market/selection/sorting';
 import { named } from '@/network/named';
 
-/** By what the user's tokens can be ordered. */
+/** Sort orders of the user's tokens. */
 export const CoinSortKey = named('value', 'price', 'pnl', 'cost');
 export type CoinSortKey = keyof typeof CoinSortKey;
 
@@ -11,13 +11,13 @@ export interface CoinSorting {
   method: SortMethod;
 }
 
-/** The largest holdings first. */
+/** Highest value first. */
 export const DEFAULT_SORT_METHOD: CoinSorting = { key: 'value', method: SortMethod.desc };
 
 export const CoinListContext = createContext(DEFAULT_SORT_METHOD);
 export const useCoinListSortMethod = () => use(CoinListContext);
 
-/** Another column begins with its largest; a second tap turns it over. */
+/** Sorting after a tap on `key`: another column starts with its highest value, and the same column is reversed. */
 export const nextSorting = (last: CoinSorting, key: CoinSortKey): CoinSorting => ({
   key,
   method: key === last.key && last.method === SortMethod.desc ? SortMethod.asc : SortMethod.desc,

@@ -60,7 +60,7 @@ afterEach(() => {
 const open = (name = 'TrelmMain') =>
   openPageForTests({ Home: () => 'Home', TrelmMain: TrelmTabRouter, WalletCoinManagementPage }, name);
 
-test('a copy of a token is quoted and shows its own contract, and unknown figures read "--"', async () => {
+test('quotes a copied token, shows its contract, and "--" for unknown values', async () => {
   const user = await open();
   const real = await screen.findByRole('button', { name: /^ETH/ });
   const fake = screen.getByRole('button', { name: /^“\u2068ETH\u2069”/ });
@@ -80,13 +80,13 @@ test('a copy of a token is quoted and shows its own contract, and unknown figure
   ]);
 });
 
-test('an empty wallet says how it is filled', async () => {
+test('suggests to fund an empty wallet', async () => {
   balances = [{ ...eth, balance: '0' }];
   await open();
   expect(await screen.findByText(/Your wallet is empty/)).toBeTruthy();
 });
 
-test('a phone that could confirm is asked to', async () => {
+test('asks to enable confirmations on a device that supports them', async () => {
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics());
   Object.assign(Constants, { isAndroid: true, os_api: 30, brand: 'Xiaomi' });
   const user = await open();
@@ -94,7 +94,7 @@ test('a phone that could confirm is asked to', async () => {
   expect(await screen.findByRole('dialog', { name: 'Let this device confirm' })).toBeTruthy();
 });
 
-test('a phone that can guard no key has no wallet', async () => {
+test('hides the wallet on devices without secure key storage', async () => {
   Object.assign(Constants, { isAndroid: true, os: 'android', os_api: 27 });
   await open();
   expect(await screen.findByText(/can't guard the wallet's key/)).toBeTruthy();

@@ -4,20 +4,20 @@ import { missedUpdates$ } from '@/account/stream/accountStream';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { refreshWallet } from '@/onchain/refreshWallet';
 
-/** A swap moves two balances and a transaction: they are read again together. */
-const together = 500;
+/** Milliseconds to collect updates: a swap changes two balances and a transaction, which are reloaded together. */
+const collectTime = 500;
 
-/** Keeps what is shown of the wallet true while the wallet is open. */
+/** Reloads balances and transactions after updates from the stream, while the wallet is open. */
 export const useWalletNews = () => {
   useEffect(() => {
-    const news = merge(
+    const updates = merge(
       accountWebSocket.getDataObservable('trelm_balance'),
       accountWebSocket.getDataObservable('trelm_transaction'),
       missedUpdates$,
     );
-    const listening = news
-      .pipe(throttleTime(together, undefined, { leading: false, trailing: true }))
+    const subscription = updates
+      .pipe(throttleTime(collectTime, undefined, { leading: false, trailing: true }))
       .subscribe(() => void refreshWallet());
-    return () => listening.unsubscribe();
+    return () => subscription.unsubscribe();
   }, []);
 };

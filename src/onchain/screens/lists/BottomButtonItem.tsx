@@ -11,7 +11,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** One of the choices of a sheet. */
+/** Option in a sheet. */
 export const BottomButtonItem = ({ text, isSelect = false, onPress, style }: Props) => {
   const own = useStyle(styles);
   const { amber, amberGround } = useBrand();

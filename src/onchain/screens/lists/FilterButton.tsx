@@ -14,7 +14,7 @@ export interface Filtered {
   onChoose: (chosen: Chosen) => void;
 }
 
-/** Opens the filters of a list, and shows whether any differs from what is usual. */
+/** Opens the filters of a list. Highlighted while any filter differs from its default. */
 export const FilterButton = ({ filters, chosen, onChoose }: Filtered) => {
   const st = useStr();
   const style = useStyle(styles);

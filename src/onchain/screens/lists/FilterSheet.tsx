@@ -15,7 +15,7 @@ export interface FilterSection {
 
 export interface FilterChoice {
   sections: readonly FilterSection[];
-  /** Given what is chosen in each section, by their keys. */
+  /** Called with the selected option of each section, by key. */
   onConfirm: (chosen: Record<string, string>) => void;
 }
 
@@ -23,7 +23,7 @@ interface Props extends FilterChoice {
   onDone: () => void;
 }
 
-/** What a list can be narrowed and ordered by: one choice of each group. */
+/** Sheet with filters and sort orders, one option per section. */
 export default function FilterSheet({ sections, onConfirm, onDone }: Props) {
   const st = useStr();
   const style = useStyle(styles);

@@ -10,30 +10,30 @@ import { SkeletonRows } from '@/component/list/SkeletonRows';
 import type { ShownList } from '@/component/list/useLookOn';
 import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffset';
 
-/** What a list of the wallet holds, and how it looks. What is asked stands in `WalletAccountService`. */
+/** Type of a list: its rows and texts. For the data, see `WalletAccountService`. */
 export interface ListKind<Item> {
   keyOf: (item: Item) => string;
-  /** `before`: the row above, by which a row knows whether a new day begins. */
+  /** `before`: the previous row, so that a row can show the date if it is the first one of its day. */
   Row: ComponentType<{ item: Item; before?: Item }>;
-  /** Said where there is nothing. */
+  /** Shown if the list is empty. */
   none: PlainMessageId;
-  /** As high as its rows mostly are, so that nothing jumps when they arrive; 64 unless said. */
+  /** Height of the skeleton rows, 64 by default. Match the usual height, so that nothing moves when the rows appear. */
   rowHeight?: number;
 }
 
 interface Props<Item> {
   kind: ListKind<Item>;
   list: ShownList<Item>;
-  /** Stands above the rows and scrolls with them. */
+  /** Shown above the rows, and scrolls with them. */
   header?: ReactElement;
-  /** In place of the kind's own words, perhaps with a way on. */
+  /** Replaces the text of `kind` for empty lists, and can have a button. */
   none?: ComponentProps<typeof PagedList<Item>>['none'];
-  /** Told how far the list has moved. */
+  /** Called with the scroll offset. */
   onMoved?: (offset: number) => void;
 }
 
-/** A different key for each row: an empty or repeated one gets a number behind it. */
-const ownKeys = (keys: readonly string[]) => {
+/** Makes keys unique by numbering empty and repeated ones. */
+const toUniqueKeys = (keys: readonly string[]) => {
   const times = new Map<string, number>();
   return keys.map((key) => {
     const time = times.get(key) ?? 0;
@@ -42,13 +42,13 @@ const ownKeys = (keys: readonly string[]) => {
   });
 };
 
-/** The one list of the wallet: whatever comes in rows. Its rows know by their keys whether they are seen. */
+/** List component for all lists of the wallet. Rows can find out by their keys whether they are visible. */
 export const WalletList = <Item,>({ kind, list, header, none, onMoved }: Props<Item>) => {
   const st = useStr();
   const { Row, keyOf, rowHeight = 64 } = kind;
   const { listData } = list;
-  const keys = useMemo(() => ownKeys(listData?.map(keyOf) ?? []), [listData, keyOf]);
-  const isToCome = !listData && (list.refreshing === true || !list.error);
+  const keys = useMemo(() => toUniqueKeys(listData?.map(keyOf) ?? []), [listData, keyOf]);
+  const isLoading = !listData && (list.refreshing === true || !list.error);
   const listRef = useRef<FlashListRef<Item>>(null);
   const { onScroll, ...kept } = useRestoredScrollOffset(listRef);
   const [isFarIn, followScroll] = useBackToTop();
@@ -68,12 +68,12 @@ export const WalletList = <Item,>({ kind, list, header, none, onMoved }: Props<I
             none={none ?? st(kind.none)}
             keyExtractor={(_item, index) => keys[index] ?? ''}
             renderItem={({ item, index }) => <Row item={item} before={listData?.[index - 1]} />}
-            // Ranks change their order by themselves, and nobody wants to travel along with a row.
+            // Rankings change their order by themselves. The scroll position must not follow a row.
             maintainVisibleContentPosition={{ disabled: true }}
             onScroll={follow}
             {...kept}
             {...notes}
-            {...(isToCome && { ListEmptyComponent: <SkeletonRows rowHeight={rowHeight} /> })}
+            {...(isLoading && { ListEmptyComponent: <SkeletonRows rowHeight={rowHeight} /> })}
           />
         )}
       </NotesSeen>

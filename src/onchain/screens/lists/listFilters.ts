@@ -1,15 +1,15 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 
-/** One thing by which a list can be narrowed or ordered. */
+/** A filter or sort order of a list. */
 export interface ListFilter<Value extends string = string> {
   key: string;
   title: PlainMessageId;
   choices: readonly { key: Value; title: PlainMessageId }[];
-  /** Holds until the user has chosen. */
+  /** Default option. */
   usual: Value;
 }
 
-/** What the user has chosen, by the filters' keys. */
+/** Selected options by filter key. */
 export type Chosen = Readonly<Record<string, string>>;
 
 export const chosenIn = <Value extends string>(
@@ -17,9 +17,9 @@ export const chosenIn = <Value extends string>(
   chosen: Chosen,
 ): Value => choices.find((choice) => choice.key === chosen[key])?.key ?? usual;
 
-/** Whether the user has chosen otherwise than is usual. */
+/** Whether any filter differs from its default. */
 export const isNarrowed = (filters: readonly ListFilter[], chosen: Chosen) =>
   filters.some((filter) => chosenIn(filter, chosen) !== filter.usual);
 
-/** Stands for no filter at all. */
+/** Key of the option that turns off a filter. */
 export const all = 'all';

@@ -11,7 +11,7 @@ test.each<[Chosen, tags: string, filter: object]>([
   [{ listType: 'kol', side: 'all', cost: 'all' }, 'tag=kol&tag=vc', {}],
   [{ listType: 'smartMoney', side: 'sell', cost: '5000' }, 'tag=smart_degen', { side: 'sell', cost: '5000' }],
   [{ listType: 'nobody', side: 'steal', cost: '1' }, everybody, {}],
-])('%o narrows the feed', (chosen, tags, filter) => {
+])('converts the filters %o into a request', (chosen, tags, filter) => {
   setDependenciesForTests('http://localhost');
   const { key } = WalletAccountService.getDegenFeedList(tagsIn(chosen), tradeFilterIn(chosen));
   expect(key).toEqual(['onchain', `smartmoney_trades?${tags}`, { limit: 20, ...filter }]);

@@ -3,7 +3,7 @@ import type { DegenTag } from '@/onchain/records/traders';
 import type { TradeFilter } from '@/onchain/requests';
 import { all, type Chosen, chosenIn, type ListFilter } from './listFilters';
 
-/** Whose trades are listed. */
+/** Categories of traders. */
 export const FilterListType = named('all', 'kol', 'smartMoney');
 export type FilterListType = keyof typeof FilterListType;
 
@@ -40,7 +40,7 @@ const cost: ListFilter<'all' | '1000' | '5000'> = {
   usual: all,
 };
 
-/** The wallets that a choice stands for. */
+/** Wallet tags of a category. */
 export const convertDegenListType = (type: FilterListType): readonly DegenTag[] =>
   ({
     all: ['kol', 'vc', 'smart_degen'] as const,
@@ -48,7 +48,7 @@ export const convertDegenListType = (type: FilterListType): readonly DegenTag[] 
     smartMoney: ['smart_degen'] as const,
   })[type];
 
-/** What the trades of wallets one follows are narrowed by: whose they are is chosen already. */
+/** Filters for trades of followed wallets, which need no category. */
 export const followedTradeFilters = [side, cost];
 export const tradeFilters = [listType, ...followedTradeFilters];
 
@@ -56,9 +56,9 @@ export const tagsIn = (chosen: Chosen): readonly DegenTag[] =>
   convertDegenListType(chosenIn(listType, chosen));
 
 export const tradeFilterIn = (chosen: Chosen): TradeFilter => {
-  const [wantedSide, least] = [chosenIn(side, chosen), chosenIn(cost, chosen)];
+  const [wantedSide, minCost] = [chosenIn(side, chosen), chosenIn(cost, chosen)];
   return {
     ...(wantedSide !== all && { side: wantedSide }),
-    ...(least !== all && { cost: least }),
+    ...(minCost !== all && { cost: minCost }),
   };
 };

@@ -3,7 +3,7 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { isKnown, useFigures } from '@/onchain/amounts';
 
-/** How much a price has risen or fallen, so that it is seen from afar. */
+/** Colored badge with a price change in percent. */
 export const ChangeBadge = ({ percent }: { percent: string }) => {
   const style = useStyle(styles);
   const { c_increase_1: risen, c_decrease_1: fallen, whiteFont } = useTheme();

@@ -5,7 +5,7 @@ import { TagView } from '@/component/text/TagView';
 import { FilterButton, type Filtered } from '@/onchain/screens/lists/FilterButton';
 import { all, chosenIn } from '@/onchain/screens/lists/listFilters';
 
-/** Says above a list by what it is narrowed and ordered, and lets that be changed. */
+/** Active filters of a list, with a button to change them. */
 export const MarketFilterHeader = (filtered: Filtered) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -10,7 +10,7 @@ import { Change } from '@/onchain/views/Change';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { TokenStar } from '@/onchain/views/token/TokenStar';
 
-/** A token that the user might want to follow. */
+/** Suggests to follow a token. */
 export const RecommendTokenItem = ({ token }: { token: RankedToken }) => {
   const style = useStyle(styles);
   const { price } = useFigures();

@@ -12,10 +12,10 @@ import type { RankedToken } from '@/onchain/records/tokens';
 interface HintProps {
   sign: string;
   words: 'onchain_smart_bought' | 'onchain_smart_sold';
-  /** In a day, and in its last hour. */
+  /** Within the last day. `latest`: within the last hour. */
   count: number;
   latest: number;
-  /** Says what is counted. */
+  /** Explains the number. */
   hint: string;
 }
 
@@ -36,7 +36,7 @@ const Hint = ({ sign, words, count, latest, hint }: HintProps) => {
 
 type Props = Pick<RankedToken, 'smart_buy_1h' | 'smart_sell_1h' | 'smart_buy_24h' | 'smart_sell_24h'>;
 
-/** How often wallets that trade well have bought and sold a token. */
+/** Number of purchases and sales of a token by successful wallets. */
 export const SmartMoneyHints = ({ token }: { token: Props }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -62,7 +62,7 @@ export const SmartMoneyHints = ({ token }: { token: Props }) => {
   );
 };
 
-/** Says above the tokens what the signs in their rows count. */
+/** Link to an explanation of the symbols in the rows below. */
 export const SmartMoneySigns = () => {
   const st = useStr();
   const style = useStyle(styles);

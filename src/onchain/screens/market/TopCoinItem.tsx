@@ -14,10 +14,10 @@ import { ChangeBadge } from './ChangeBadge';
 import { HotTrendBuyInfoView } from './recentBuyers';
 import { SmartMoneyHints } from './SmartMoneyHints';
 
-/** What a rank tells of its tokens: that by which it is ordered, as far as it is known. */
+/** Values in the rows of a ranking, which depend on its period and sort order. */
 export interface RankFace {
   change: 'price_1h' | 'price_24h';
-  /** The period of the change, where it isn't that of the rank. */
+  /** Period of the change, if it differs from that of the ranking. */
   changeOf?: PlainMessageId;
   figure: 'volume' | 'market_cap' | 'liquidity' | 'swaps';
 }
@@ -35,11 +35,11 @@ const useFigureText = (token: RankedToken, figure: RankFace['figure']): string =
 
 interface Props {
   token: RankedToken;
-  /** Whose purchases are told of. */
+  /** Shows recent buyers of the token. */
   Buyers?: ComponentType<{ token: RankedToken }>;
 }
 
-/** A token in a rank: its price, and what wallets that trade well do with it. */
+/** A token in a ranking, with its price and the trades of successful wallets. */
 export const TopCoinItem = ({ token, Buyers = HotTrendBuyInfoView }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -82,7 +82,7 @@ const styles = createStyles((t) => ({
   },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   period: { ...font.tag, textAlign: 'center', color: t.secondary },
-  // Under the token's name.
+  // Aligned with the token's name.
   more: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingStart: 48 },
   star: { marginStart: 'auto', marginEnd: -12, marginVertical: -4 },
 }));

@@ -10,10 +10,10 @@ import type { Trader } from '@/onchain/records/traders';
 import { FollowButton } from '@/onchain/views/trader/FollowButton';
 import { TraderHeader } from '@/onchain/views/trader/TraderHeader';
 
-/** Within which time the traders of a rank have gained what it tells. */
+/** Name of the period of a trader ranking. */
 export const TraderPeriodContext = createContext<PlainMessageId>('word_7_days');
 
-/** A trader in a rank: what they have made of it, and how often they were right. */
+/** A trader in a ranking, with profit and win rate. */
 export const TopWalletItem = ({ wallet }: { wallet: Trader }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -52,7 +52,7 @@ export const TopWalletItem = ({ wallet }: { wallet: Trader }) => {
 const styles = createStyles((t) => ({
   item: { gap: 8, marginHorizontal: 16, paddingVertical: 12, borderBottomWidth: 1, borderColor: t.divider },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  // Under the trader's name.
+  // Aligned with the trader's name.
   figures: { flexDirection: 'row', gap: 16, paddingStart: 52 },
   wide: { flex: 1 },
   title: { ...font.label, color: t.secondary },

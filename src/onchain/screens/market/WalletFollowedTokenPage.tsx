@@ -61,7 +61,7 @@ const FollowedTokens = () => {
   );
 };
 
-/** The tokens that the user follows; who follows none yet is offered some. */
+/** Tokens that the user follows, or suggestions if there are none. */
 export default function WalletFollowedTokenPage() {
   const st = useStr();
   const style = useStyle(styles);

@@ -21,14 +21,14 @@ const tabs: readonly MarketPageTabName[] = [
 ];
 const nothing: Chosen = {};
 
-/** What is traded on the chain, and who does it best. */
+/** Rankings of tokens and traders. */
 export default function WalletMarketPage() {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { params } = useRoute();
   const [shown, setShown] = useState<MarketPageTabName>('hotTrendRecommend');
-  // Whoever is led to one of them finds it open, whichever was open before.
+  // Navigating to this page again applies the tab of the new parameters.
   const [asked, setAsked] = useState<typeof params>();
   if (params !== asked) {
     setAsked(params);

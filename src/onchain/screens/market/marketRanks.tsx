@@ -14,8 +14,8 @@ import { SmartMoneySigns } from './SmartMoneyHints';
 import { type RankFace, RankFaceContext, TopCoinItem } from './TopCoinItem';
 import { TopWalletItem, TraderPeriodContext } from './TopWalletItem';
 
-/** Milliseconds between two looks at what is traded, as long as somebody watches. */
-const tradedEvery = 12_000;
+/** Milliseconds between updates of a visible ranking. */
+const pollInterval = 12_000;
 
 const tokens: ListKind<RankedToken> = {
   keyOf: ({ token_address }) => token_address,
@@ -45,7 +45,7 @@ const trendPeriod = periodOf<PeriodType>('1h', [
   sixHours,
   day,
 ]);
-/** Those whose changes the service tells. */
+/** Periods for which the server sends price changes. */
 const changePeriod = periodOf<'1h' | '24h'>('1h', [hour, day]);
 const buyPeriod = periodOf<DegenPeriodType>('15m', [
   { key: '15m', title: 'onchain_period_15m' },
@@ -95,13 +95,13 @@ const age: ListFilter<'all' | '24h'> = {
 
 const launchedAfter = (chosen: Chosen) => (chosenIn(age, chosen) === all ? undefined : '24h');
 
-/** What a token's row tells is that by which the tokens are ordered. */
+/** The rows show the value by which the tokens are sorted. */
 const figures: Partial<Record<SortKey, RankFace['figure']>> = {
   swaps: 'swaps',
   marketcap: 'market_cap',
   liquidity: 'liquidity',
 };
-/** The service tells two changes of a ranked token: the nearer one stands for a period without its own, and says so. */
+/** The server sends changes for two periods only. Other periods use the closest one, which is then named in the rows. */
 const changes: Record<DegenPeriodType | PeriodType, Pick<RankFace, 'change' | 'changeOf'>> = {
   '5m': { change: 'price_1h', changeOf: hour.title },
   '15m': { change: 'price_1h', changeOf: hour.title },
@@ -125,19 +125,21 @@ interface Rank<Item> {
   ask: (chosen: Chosen) => Question<readonly Item[]>;
   faceOf?: (chosen: Chosen) => RankFace;
   pollEvery?: number;
-  /** With which filters the most is found, and what leads there from an empty list. */
-  widest?: { chosen: Chosen; title: PlainMessageId };
+  /** Filters with the most results, suggested by a button if the list is empty. */
+  broadest?: { chosen: Chosen; title: PlainMessageId };
 }
 
 const unfiltered = { chosen: {}, title: 'onchain_rank_show_all' } as const;
 
-const rankList = <Item,>({ kind, filters, ask, faceOf, pollEvery, widest = unfiltered }: Rank<Item>) =>
+const rankList = <Item,>({ kind, filters, ask, faceOf, pollEvery, broadest = unfiltered }: Rank<Item>) =>
   function RankList({ chosen, onChoose }: Shown) {
     const st = useStr();
-    // Nobody watches a page behind another one.
+    // Stops updates while another page covers this one.
     const enabled = usePageFocused();
     const list = useWholeList(ask(chosen), { enabled, pollEvery });
-    const canBeWider = filters.some((filter) => chosenIn(filter, chosen) !== chosenIn(filter, widest.chosen));
+    const hasBroader = filters.some(
+      (filter) => chosenIn(filter, chosen) !== chosenIn(filter, broadest.chosen),
+    );
     return (
       <RankFaceContext value={faceOf?.(chosen) ?? faceFor('24h')}>
         <WalletList
@@ -149,11 +151,11 @@ const rankList = <Item,>({ kind, filters, ask, faceOf, pollEvery, widest = unfil
               {faceOf && <SmartMoneySigns />}
             </>
           }
-          {...(canBeWider && {
+          {...(hasBroader && {
             none: {
               text: st(kind.none),
-              buttonText: st(widest.title),
-              onPress: () => onChoose(widest.chosen),
+              buttonText: st(broadest.title),
+              onPress: () => onChoose(broadest.chosen),
             },
           })}
         />
@@ -161,7 +163,7 @@ const rankList = <Item,>({ kind, filters, ask, faceOf, pollEvery, widest = unfil
     );
   };
 
-/** Tokens by how far they have risen, or fallen. */
+/** Tokens by price change. */
 const byChange = (order: 'asc' | 'desc') =>
   rankList({
     kind: tokens,
@@ -174,7 +176,7 @@ const byChange = (order: 'asc' | 'desc') =>
         launchedAfter(chosen),
       ),
     faceOf: (chosen) => faceFor(chosenIn(changePeriod, chosen)),
-    pollEvery: tradedEvery,
+    pollEvery: pollInterval,
   });
 
 const TraderList = rankList({
@@ -192,7 +194,7 @@ const Traders = (shown: Shown) => {
   );
 };
 
-/** The lists of the market, each with what it can be narrowed by. */
+/** Tabs of the market, each with its own filters. */
 export const marketRanks: Record<MarketPageTabName, { title: PlainMessageId; List: ComponentType<Shown> }> = {
   hotTrendRecommend: {
     title: 'onchain_market_hot',
@@ -207,7 +209,7 @@ export const marketRanks: Record<MarketPageTabName, { title: PlainMessageId; Lis
           launchedAfter(chosen),
         ),
       faceOf: (chosen) => faceFor(chosenIn(trendPeriod, chosen), chosenIn(sorting, chosen)),
-      pollEvery: tradedEvery,
+      pollEvery: pollInterval,
     }),
   },
   increaseTrendRecommend: { title: 'onchain_market_up', List: byChange('desc') },
@@ -217,11 +219,11 @@ export const marketRanks: Record<MarketPageTabName, { title: PlainMessageId; Lis
     List: rankList({
       kind: { ...tokens, none: 'onchain_smart_none' },
       filters: [buyPeriod],
-      // Within minutes, there may be none.
-      widest: { chosen: { period: '24h' }, title: 'onchain_smart_longer' },
+      // There may be no results within minutes.
+      broadest: { chosen: { period: '24h' }, title: 'onchain_smart_longer' },
       ask: (chosen) => WalletAccountService.getDegenBuyList(chosenIn(buyPeriod, chosen)),
       faceOf: (chosen) => faceFor(chosenIn(buyPeriod, chosen)),
-      pollEvery: tradedEvery,
+      pollEvery: pollInterval,
     }),
   },
   topWallets: { title: 'onchain_people', List: Traders },

@@ -15,14 +15,14 @@ import { useFollows } from '@/onchain/trader/follows';
 import { useTraderName } from '@/onchain/trader/traderName';
 import { TraderFace } from '@/onchain/views/trader/TraderFace';
 
-const most = 5;
+const maxFaces = 5;
 
 interface Props {
   token: Pick<RankedToken, 'token_address' | 'symbol'>;
   buyers: RankedToken['recent_buyers'];
 }
 
-/** Who has bought a token lately, and whether the user follows one of them: each leads to what they did with it. */
+/** Recent buyers of a token, with links to their trades. An icon shows whether the user follows one of them. */
 const BuyerFaces = ({ token: { token_address: t, symbol }, buyers }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -54,7 +54,7 @@ const BuyerFaces = ({ token: { token_address: t, symbol }, buyers }: Props) => {
     >
       {isFollowed && <UserRoundCheck size={14} color={secondary} />}
       <View style={style.faces}>
-        {buyers.slice(0, most).map((buyer) => (
+        {buyers.slice(0, maxFaces).map((buyer) => (
           <View key={buyer.wallet_address} style={style.face}>
             <TraderFace person={{ avatar: buyer.avatar }} size={20} />
           </View>
@@ -68,7 +68,7 @@ export const HotTrendBuyInfoView = ({ token }: { token: RankedToken }) => (
   <BuyerFaces token={token} buyers={token.recent_buyers} />
 );
 
-/** The same of those whom the user follows, asked for once the token's row is seen. */
+/** Recent buyers among the traders that the user follows, loaded once the row is visible. */
 export const DegenBuyInfoView = ({ token }: { token: RankedToken }) => {
   const enabled = useIsRowSeen(token.token_address);
   const { data: buyers = [] } = useQuery({
@@ -80,7 +80,7 @@ export const DegenBuyInfoView = ({ token }: { token: RankedToken }) => {
 
 const styles = createStyles((t) => ({
   buyers: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  // Those that find no place in the line aren't shown.
+  // Buyers who don't fit on the line are hidden.
   faces: {
     flexShrink: 1,
     height: 24,

@@ -33,21 +33,21 @@ interface Props<Kind extends OperationKind> {
   warnings: readonly OperationWarning[];
   onConfirm: () => void;
   onCancel: () => void;
-  /** Asks for a new price. */
+  /** Requests a new quote. */
   onRenew?: () => void;
   onAdjust?: () => void;
 }
 
-/** How many of the seconds are left since the sheet was opened; without any, there is no hurry. */
+/** Remaining seconds since the sheet was opened; infinite without a limit. */
 const useSecondsLeft = (seconds = Infinity): number => {
-  const [begin] = useState(now);
-  const [time, setTime] = useState(begin);
-  const left = Math.max(0, seconds - (time - begin) / 1000);
+  const [startTime] = useState(now);
+  const [time, setTime] = useState(startTime);
+  const left = Math.max(0, seconds - (time - startTime) / 1000);
   useInterval(() => setTime(now()), left > 0 && left < Infinity ? 250 : undefined);
   return Math.ceil(left);
 };
 
-/** The last look at what is about to be signed. */
+/** Confirmation of an operation before it is signed. */
 export default function OperationSheet<Kind extends OperationKind>(props: Props<Kind>) {
   const { kind, choice, warnings, onConfirm, onCancel, onRenew, onAdjust } = props;
   const st = useStr();
@@ -64,7 +64,7 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
   const face = operationFaces[kind](choice, { st, figures, feeText, owner });
   const { title, paid, bought, ends = [], facts, note, yes, leave = st('button_cancel'), holdsFor } = face;
   const left = useSecondsLeft(holdsFor);
-  const isOff =
+  const isDisabled =
     left === 0 || warnings.some(({ isDangerous }) => isDangerous) || !isWhole(face, choice.fees.fee);
   return (
     <SheetFrame
@@ -74,7 +74,7 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
         { text: leave, type: VButtonType.default, onPress: onCancel },
         left === 0 && onRenew
           ? { text: st('onchain_price_renew'), onPress: onRenew }
-          : { text: yes, onPress: onConfirm, disabled: isOff },
+          : { text: yes, onPress: onConfirm, disabled: isDisabled },
       ]}
     >
       <View style={style.content}>

@@ -16,7 +16,7 @@ const [token, copy] = [
 const usdc = (token_address: string) =>
   toToken({ token_address, symbol: 'USDC', name: 'USD Coin', decimals: 6 });
 
-test('whoever signs sees all of a contract: its copy has the same name, and the same ends', () => {
+test('shows the whole contract of a copied token with the same name and the same first and last digits', () => {
   expect(AddressUtils.toDisplayString(copy)).toBe(AddressUtils.toDisplayString(token));
   setDependenciesForTests('http://127.0.0.1:9');
   vi.spyOn(Network, 'get').mockReturnValue(of({}) as never);

@@ -19,7 +19,7 @@ const useMoved = ({ token, amount, isRough }: Moved) => {
   };
 };
 
-/** All of it: a copy can have the same name, and a contract that begins and ends like the true one. */
+/** Shows the whole contract: copied tokens can have the same name, and even the same first and last digits. */
 const Contract = ({ token: { token_address }, isCentred }: { token: WalletToken; isCentred?: boolean }) => {
   const style = useStyle(styles);
   if (token_address === ETH_ADDRESS) return null;
@@ -31,7 +31,7 @@ const Contract = ({ token: { token_address }, isCentred }: { token: WalletToken;
   );
 };
 
-/** The one thing that an operation is about, large. */
+/** Large token amount, for operations with a single token. */
 export const MovedAlone = ({ moved }: { moved: Moved }) => {
   const style = useStyle(styles);
   const { amount, value } = useMoved(moved);
@@ -46,7 +46,7 @@ export const MovedAlone = ({ moved }: { moved: Moved }) => {
   );
 };
 
-/** One side of a swap. */
+/** Paid or received token of a swap. */
 export const MovedRow = ({ moved }: { moved: Moved }) => {
   const style = useStyle(styles);
   const { amount, value } = useMoved(moved);

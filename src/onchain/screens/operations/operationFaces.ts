@@ -10,36 +10,36 @@ import { convertHistoryItem } from '@/onchain/views/history/historyFace';
 
 export interface Moved {
   token: WalletToken;
-  /** Whole tokens, to the last digit. */
+  /** In whole tokens, with all digits. */
   amount: string;
-  /** About so much: it still moves. */
+  /** The amount is an estimate, and displayed with fewer digits. */
   isRough?: boolean;
 }
 
 interface Face {
   title: string;
-  /** What the user gives, or what the operation is about. */
+  /** Token that the user pays or approves. */
   paid?: Moved;
-  /** What comes back for it. */
+  /** Token that the user receives. */
   bought?: Moved;
-  /** Whose it is, and who gets it or may take it. */
+  /** Addresses of sender, recipient or spender. */
   ends?: readonly { title: string; address: string }[];
   facts: { title: string; value: string }[];
   note?: string;
-  /** What happens then, in a word. */
+  /** Label of the confirmation button. */
   yes: string;
-  /** Leaves all as it is, where "Cancel" would be taken for the operation itself. */
+  /** Label of the other button, if "Cancel" could be read as the operation itself. */
   leave?: string;
-  /** For how many seconds it can be confirmed. */
+  /** Seconds until the confirmation expires. */
   holdsFor?: number;
 }
 
 export interface Words {
   st: Translate;
   figures: ReturnType<typeof useFigures>;
-  /** The user's own wallet; nothing until it is known. */
+  /** Address of the user's wallet; `undefined` while loading. */
   owner: string | undefined;
-  /** An amount of ETH, with what it is worth. */
+  /** Formats an amount of ETH with its value. */
   feeText: (fee: string) => string;
 }
 
@@ -53,7 +53,7 @@ const networkFee = ({ st, feeText }: Words, fee: string) => ({
   value: feeText(fee),
 });
 
-/** What the new fees take the place of. */
+/** Data of the transaction that is replaced, with old and new fees. */
 const replacing = ({ record, fees }: Choices['speedUp'], words: Words) => {
   const { st, feeText } = words;
   const { target, amount } = convertHistoryItem(record);
@@ -69,14 +69,14 @@ const replacing = ({ record, fees }: Choices['speedUp'], words: Words) => {
   };
 };
 
-/** What the confirm sheet shows of an operation: nothing but what is sent, and what that means. */
+/** Content of the confirmation sheet for each kind of operation. It shows only data that is also sent. */
 export const operationFaces: {
   [Name in OperationKind]: (choice: Choices[Name], words: Words) => Face;
 } = {
   swap: ({ in_token, out_token, quote, fees }, words) => {
     const { st, figures } = words;
     const [paid, bought] = [inTokens(in_token, quote.in_amount), inTokens(out_token, quote.out_amount)];
-    const least = convertWeiToEth(quote.min_out_amount, out_token.decimals);
+    const minReceived = convertWeiToEth(quote.min_out_amount, out_token.decimals);
     const each = new SafeDecimal(bought.amount).div(paid.amount);
     return {
       title: st('onchain_confirm_swap'),
@@ -84,7 +84,7 @@ export const operationFaces: {
       bought: { ...bought, isRough: true },
       ends: quote.contract_address ? [{ title: st('onchain_router'), address: quote.contract_address }] : [],
       facts: [
-        { title: st('onchain_least_received'), value: `${figures.exact(least)} ${out_token.symbol}` },
+        { title: st('onchain_least_received'), value: `${figures.exact(minReceived)} ${out_token.symbol}` },
         {
           title: st('word_price'),
           value: `1 ${in_token.symbol} = ${figures.roughly(each)} ${out_token.symbol}`,
@@ -159,6 +159,6 @@ export const operationFaces: {
   }),
 };
 
-/** Whether all that is shown is known: nobody confirms a "--". */
+/** Whether all displayed amounts are known. The user can't confirm a "--". */
 export const isWhole = ({ paid, bought }: Face, fee: string): boolean =>
   isKnown(fee) && [paid, bought].every((moved) => moved === undefined || isKnown(moved.amount));

@@ -26,11 +26,11 @@ const pending = {
   gas,
 };
 const record = toHistoryRecord(pending);
-const sending = (amount: string): Choices['send'] => ({ token: usdc, to_address: friend, amount, fees });
+const createTransfer = (amount: string): Choices['send'] => ({ token: usdc, to_address: friend, amount, fees });
 
 const openTransaction = vi.fn<typeof AccountService.generateMfaParams>();
 const post = vi.fn<(options: { url: string; data?: Record<string, unknown> }) => unknown>();
-/** What the service knows under the id that the app gave an operation. */
+/** Record that the server returns for the app's operation id. */
 let found: object | undefined;
 const lost = throwError(() => ({ code: -1, message: '', isUnknown: true }));
 
@@ -58,13 +58,13 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-/** Each kind says what happens. */
+/** Labels of the confirmation buttons. */
 const yes = { name: /^(Send|Swap|Move|Speed up|Cancel it)$/ };
 const confirm = async () => fireEvent.click(await screen.findByRole('button', yes));
 const sent = () => post.mock.calls.map(([{ url, data }]) => [url.split('/').at(-1), data]);
 
-test('what is shown is what the proof is about and what is sent, whatever the page does meanwhile', async () => {
-  const choice = sending('25000000');
+test('verifies and sends exactly what was confirmed, even if the page changes meanwhile', async () => {
+  const choice = createTransfer('25000000');
   const end = runOperation('send', choice);
   choice.amount = '99000000';
   choice.to_address = `0x${'3'.repeat(40)}`;
@@ -86,7 +86,7 @@ test('what is shown is what the proof is about and what is sent, whatever the pa
 
 test.each<[string, () => Promise<unknown>, string, object]>([
   [
-    'a move to the exchange names no address',
+    'transfers to the exchange without an address',
     () => runOperation('toExchange', { token: eth, amount: '1000000000000000000', fees }),
     'transfer',
     {
@@ -98,13 +98,13 @@ test.each<[string, () => Promise<unknown>, string, object]>([
     },
   ],
   [
-    'a speed-up names the transaction and both fees',
+    'speeds up a transaction with both fees',
     () => runOperation('speedUp', { record, fees }),
     'accelerate_tx',
     { tx_id: '77', base_fee: gas.base_fee, priority_fee: gas.priority_fee },
   ],
   [
-    'so does a cancellation',
+    'cancels a transaction with both fees',
     () => runOperation('cancel', { record, fees }),
     'cancel_tx',
     { tx_id: '77', base_fee: gas.base_fee, priority_fee: gas.priority_fee },
@@ -120,25 +120,25 @@ test.each<[string, () => Promise<unknown>, string, object]>([
 
 let amount = 30;
 test.each<[string, unknown, boolean, string, number]>([
-  ['whose answer is lost, but that the history has', lost, true, 'accepted', 500],
-  ['whose answer is lost, and that nobody knows of', lost, false, 'unknown', 12_000],
-  ['whose id the service has had before', throwError(() => ({ code: 40010500 })), true, 'accepted', 0],
+  ['after a lost response, if the history contains it', lost, true, 'accepted', 500],
+  ["after a lost response, if the history doesn't contain it", lost, false, 'unknown', 12_000],
+  ['if the server already knows its id', throwError(() => ({ code: 40010500 })), true, 'accepted', 0],
   [
-    'whose id it has had, and that no history tells',
+    "if the server already knows its id, but the history doesn't contain it",
     throwError(() => ({ code: 40010500 })),
     false,
     'unknown',
     12_000,
   ],
-  ['that is being made', throwError(() => ({ code: 40010700 })), false, 'unknown', 12_000],
-  ['that the service refuses', of({ code: 40010400 }), false, 'refused', 0],
-])('an operation %s is sent once', async (_, answer, isFound, how, time) => {
+  ['if it is still being processed', throwError(() => ({ code: 40010700 })), false, 'unknown', 12_000],
+  ['if the server refuses it', of({ code: 40010400 }), false, 'refused', 0],
+])('sends an operation once %s', async (_, answer, isFound, how, time) => {
   post.mockImplementation(() => {
     if (isFound) found = { tx_id: '8' };
     return answer;
   });
-  // Each sends another amount: the same once more would be a second try.
-  const end = runOperation('send', sending(String((amount += 1))));
+  // Each case has another amount, as the same one would count as a retry.
+  const end = runOperation('send', createTransfer(String((amount += 1))));
   await confirm();
   await vi.waitFor(() => expect(post).toHaveBeenCalled());
   await act(() => vi.advanceTimersByTimeAsync(time));
@@ -146,11 +146,11 @@ test.each<[string, unknown, boolean, string, number]>([
   expect(post).toHaveBeenCalledTimes(1);
 });
 
-test('who is told that an id was used sends nothing more until the history tells', async () => {
+test('sends nothing more after the server has reported a known id, until the history contains the operation', async () => {
   post.mockReturnValue(throwError(() => ({ code: 40010500 })));
   const tap = async () => {
     const ended = vi.fn();
-    void runOperation('send', sending('7700')).then(ended);
+    void runOperation('send', createTransfer('7700')).then(ended);
     await confirm();
     await vi.waitFor(async () => {
       await act(() => vi.advanceTimersByTimeAsync(1000));
@@ -175,19 +175,19 @@ test.each([
   ['a new word', 'accepted'],
   ['failed', 'refused'],
   ['cancelled', 'refused'],
-])('an operation whose answer was lost, and that is found as "%s", ends as %s', async (status, how) => {
+])('after a lost response and with status "%s", ends as %s', async (status, how) => {
   post.mockImplementation(() => {
     found = { tx_id: '8', status };
     return lost;
   });
-  const end = runOperation('send', sending(`1${status.length}`));
+  const end = runOperation('send', createTransfer(`1${status.length}`));
   await confirm();
   await vi.waitFor(() => expect(post).toHaveBeenCalled());
   await act(() => vi.advanceTimersByTimeAsync(500));
   expect((await end).end).toBe(how);
 });
 
-const swapping = (): Choices['swap'] => ({
+const createSwap = (): Choices['swap'] => ({
   in_token: eth,
   out_token: usdc,
   quote: toRouteQuote({
@@ -205,9 +205,9 @@ const swapping = (): Choices['swap'] => ({
 });
 const isOff = async () => (await screen.findByRole('button', yes)).getAttribute('aria-disabled') === 'true';
 
-test('a swap shows the least that comes back, and its price can be confirmed for 12 seconds', async () => {
+test('shows the minimum received amount of a swap, and lets the quote expire after 12 seconds', async () => {
   const renew = vi.fn();
-  const end = runOperation('swap', swapping(), { renew });
+  const end = runOperation('swap', createSwap(), { renew });
   await screen.findByText('248.75 USDC');
   expect(await isOff()).toBe(false);
   await act(() => vi.advanceTimersByTimeAsync(12_500));
@@ -220,10 +220,10 @@ test('a swap shows the least that comes back, and its price can be confirmed for
 
 test.each([
   ['still brings enough is sent', '248750000', true],
-  ['brings too little is not, and a new one is offered', '248749999', false],
-])('after a long proof, a price that %s', async (_, out_amount, isSent) => {
-  const { quote } = swapping();
-  // The proof takes its time.
+  ['brings too little is refused, and a new quote requested', '248749999', false],
+])('after a long verification, a quote that %s', async (_, out_amount, isSent) => {
+  const { quote } = createSwap();
+  // Simulates a long verification.
   openTransaction.mockImplementation(() =>
     timer(40_000).pipe(map(() => ({ txn_id: 't1', verify_items: [] }) as never)),
   );
@@ -231,7 +231,7 @@ test.each([
     of(url.endsWith('swap_route') ? { ...quote, out_amount } : { code: 0, data: { tx_id: '5' } }),
   );
   const renew = vi.fn();
-  const end = runOperation('swap', swapping(), { renew });
+  const end = runOperation('swap', createSwap(), { renew });
   await confirm();
   await act(() => vi.advanceTimersByTimeAsync(41_000));
   expect(await end).toMatchObject({ end: isSent ? 'accepted' : 'refused' });
@@ -240,9 +240,9 @@ test.each([
 });
 
 test.each([
-  ['what is dangerous', swapping(), [{ message: 'Nobody can sell it', isDangerous: true }]],
-  ['an unknown amount', { ...swapping(), out_token: { ...usdc, decimals: undefined } }, []],
-])('%s can not be confirmed', async (_, choice, warnings) => {
+  ['a dangerous operation', createSwap(), [{ message: 'Nobody can sell it', isDangerous: true }]],
+  ['an unknown amount', { ...createSwap(), out_token: { ...usdc, decimals: undefined } }, []],
+])('disables the confirmation of %s', async (_, choice, warnings) => {
   void runOperation('swap', choice, { warnings });
   expect(await isOff()).toBe(true);
 });

@@ -23,16 +23,16 @@ import { keepSent } from '@/onchain/operations/sentTransactions';
 import { refreshWallet } from '@/onchain/refreshWallet';
 import { PRICE_OVER } from '@/onchain/swap/swapQuote';
 
-interface Running {
-  /** Stand above the confirm button. */
+interface OperationOptions {
+  /** Shown above the confirmation button. */
   warnings?: readonly OperationWarning[];
-  /** Begins again with the price of now, once the one that was shown has run out. */
+  /** Starts again with a new quote after the displayed one has expired. */
   renew?: () => unknown;
-  /** Leads to where the user settles how it is made. */
+  /** Opens the settings of the operation. */
   adjust?: () => unknown;
 }
 
-/** As much as the sheet of each kind needs; warnings make it scroll. */
+/** Heights of the confirmation sheets. Warnings make them scroll. */
 const heights: Record<OperationKind, number> = {
   swap: 620,
   approve: 540,
@@ -45,7 +45,7 @@ const heights: Record<OperationKind, number> = {
 const confirm = <Kind extends OperationKind>(
   kind: Kind,
   choice: Choices[Kind],
-  { warnings = [], renew, adjust }: Running,
+  { warnings = [], renew, adjust }: OperationOptions,
   doInstead: (way: () => unknown) => void,
 ) =>
   askUser<true>(inSheet([heights[kind]]), ({ answer, leave }) => {
@@ -66,13 +66,13 @@ const confirm = <Kind extends OperationKind>(
     });
   });
 
-/** How an operation has ended whose answer was lost, and that is found too late. */
-const endings = { failed: 'onchain_failed_text', cancelled: 'onchain_cancelled_text' } as const;
+/** Text ids for operations that have failed or were cancelled, which is only known from the history after a lost response. */
+const failureTexts = { failed: 'onchain_failed_text', cancelled: 'onchain_cancelled_text' } as const;
 
-/** "This id was used", and "it is being made": the service has the operation, whatever its history tells by now. */
+/** Errors "id already used" and "still being processed": the server has the operation, even if it isn't in the history yet. */
 const takenCodes = new Set(['40010500', '40010700']);
 
-/** Sends an operation, after its proof where it needs one. It ends without a value when the user leaves the proof. */
+/** Verifies an operation if necessary, and sends it. Completes without a value if the user cancels the verification. */
 const send = <Kind extends OperationKind>(
   kind: Kind,
   choice: Choices[Kind],
@@ -86,7 +86,7 @@ const send = <Kind extends OperationKind>(
     tx_id: knownId,
     find,
   }: (typeof operationKinds)[Kind] = operationKinds[kind];
-  const said = body(choice, id);
+  const requestBody = body(choice, id);
   const known = knownId?.(choice);
   const post = (data: Fields): Observable<Data> =>
     acquireKeyResolver()
@@ -94,19 +94,19 @@ const send = <Kind extends OperationKind>(
         'POST',
         `${hosts().walletAccountHost}/wallet/v1/${path}`,
         data,
-        // A waiting transaction that is replaced keeps its id; a new one gets that of this request.
+        // Replacements use the id of the existing transaction, new operations that of the request.
         known ?? id,
       )
       .pipe(map((reply) => dataOf(contentOf(reply))));
   const sent = Session
     ? requestVerification(Session, (session, { deviceInfo }) =>
-        session.start(said, deviceInfo, ({ txn_id }) =>
-          (check?.(choice) ?? of(true)).pipe(switchMap(() => post({ ...said, txn_id }))),
+        session.start(requestBody, deviceInfo, ({ txn_id }) =>
+          (check?.(choice) ?? of(true)).pipe(switchMap(() => post({ ...requestBody, txn_id }))),
         ),
       )
     : defer(() => {
         ProgressHud.show();
-        return post(said);
+        return post(requestBody);
       }).pipe(finalize(ProgressHud.dismiss));
   return sent.pipe(
     map((reply) => {
@@ -114,8 +114,8 @@ const send = <Kind extends OperationKind>(
       if (tx_id === undefined) throw malformedReplyError(reply);
       return { tx_id, base_fee: textOf(reply.base_fee), priority_fee: textOf(reply.priority_fee) };
     }),
-    // The service knows this id already: our first try has reached it, and is looked up. For a replacement, the id says nothing
-    // of that.
+    // The server already knows the id of this request, so an earlier attempt has reached it and is looked up. For replacements, the
+    // id doesn't prove that, as it belongs to the existing transaction.
     catchError(async (error: unknown) => {
       if (known !== undefined || !takenCodes.has(codeOf(error))) throw error;
       await saveValueBefore(operationLockKey, id, 'taken');
@@ -126,36 +126,36 @@ const send = <Kind extends OperationKind>(
   );
 };
 
-/** The wallet's service and the network have their own words; the proof's refusals have those of the account. */
-const tellRefusal = (error: unknown) => {
+/** Errors of the wallet and the network have their own texts. Others come from the verification. */
+const showOperationError = (error: unknown) => {
   if (isLocked(error)) toast(lockedText($st, error), 6000);
   else if (/^(4001|E)/.test(codeOf(error))) toast(WalletParseErrorUtils.getErrorMessage(error, $st), 4000);
   else showErrorToast(error);
 };
 
 /**
- * The one road for whatever the wallet signs: shows what was chosen, has the user confirm and prove it, and sends it once. All
- * three read the one record that the page showed at the tap; what moves afterwards needs a new tap.
+ * Runs an operation of the wallet: confirmation, verification and request. All use the record from the tap. Later changes on the page
+ * apply to the next tap.
  *
  *     const { end } = await runOperation('send', { token, to_address, amount, fees });
  */
 export const runOperation = async <Kind extends OperationKind>(
   kind: Kind,
   choice: Choices[Kind],
-  running: Running = {},
+  running: OperationOptions = {},
 ): Promise<ChangeOutcome<{ tx_id: string }>> => {
   const { find, tx_id, basis, dedupeBy, report, done }: (typeof operationKinds)[Kind] = operationKinds[kind];
   const tell = (end: ChangeOutcome<Taken>) => {
-    // A share of what was there is another amount each time.
+    // With a share of the balance, an earlier attempt may have had another amount.
     const isOtherAmount = end.end === 'accepted' && end.isEarlier && 'share' in choice && choice.share;
     if (end.end === 'accepted' && !isOtherAmount) keepSent(end.reply.tx_id, choice);
-    if (end.end === 'refused') tellRefusal(end.error);
+    if (end.end === 'refused') showOperationError(end.error);
     else if (end.end === 'accepted' && !end.isEarlier) toast($st(done), 4000);
     else reportOutcome()(end);
     if (end.end !== 'stopped') void refreshWallet();
     if (end.end === 'accepted') report(choice, end.reply);
   };
-  /** What the user has chosen instead. */
+  /** Action that the user has chosen instead of confirming. */
   let next: (() => unknown) | undefined;
   const end = await change({
     lockKey: operationLockKey,
@@ -181,7 +181,7 @@ export const runOperation = async <Kind extends OperationKind>(
           ),
         { createsRecord: tx_id === undefined },
       );
-      if (taken.ended) throw new Error($st(endings[taken.ended]));
+      if (taken.ended) throw new Error($st(failureTexts[taken.ended]));
       return taken;
     },
     tell,

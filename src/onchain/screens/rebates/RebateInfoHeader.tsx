@@ -8,7 +8,7 @@ import { GradientFill } from '@/component/drawing/GradientFill';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { useBrand } from '@/onchain/views/brand';
 
-/** What is swapped, and what comes back for it. Places are parts of the chart's width and height. */
+/** Examples of traded amounts and their rebates. Positions are relative to the size of the chart. */
 const tiers = [
   { amount: '$10k', reward: '$50', x: '31%', y: '82%', tipX: '18%', tipY: '37%' },
   { amount: '$100k', reward: '$500', x: '50%', y: '75%', tipX: '35%', tipY: '28%' },
@@ -17,7 +17,7 @@ const tiers = [
 
 const dot = 10;
 
-/** The more is swapped, the more comes back. */
+/** Chart that shows how rebates increase with the traded amount. */
 export const RebateInfoHeader = memo(() => {
   const st = useStr();
   const style = useStyle(styles);
@@ -73,7 +73,7 @@ const styles = createStyles((t) => ({
     borderRadius: dot / 2,
     borderWidth: 2,
   },
-  // It ends above its dot, or beside it.
+  // The text ends above or next to its dot.
   tip: { position: 'absolute', alignItems: 'flex-end', paddingRight: dot },
   amount: { ...font.tag, color: t.secondary },
   reward: { ...font.label, fontWeight: '600' },

@@ -115,7 +115,7 @@ const Content = () => {
   );
 };
 
-/** What comes back of the fees of swaps, the user's own and those of their friends. */
+/** Rebates on swap fees of the user and invited friends. */
 export default function TrelmRebatePage() {
   const st = useStr();
   const style = useStyle(styles);

@@ -15,14 +15,14 @@ import { TokenName } from '@/onchain/views/token/TokenName';
 
 interface RowProps {
   record: RebateClaim | RebateRecord;
-  /** Beside the date. */
+  /** Shown next to the date. */
   detail?: string;
   color?: string;
-  /** It didn't come. */
-  isOff?: boolean;
+  /** The payment was rejected. */
+  isRejected?: boolean;
 }
 
-const Row = ({ record, detail, color, isOff = false }: RowProps) => {
+const Row = ({ record, detail, color, isRejected = false }: RowProps) => {
   const style = useStyle(styles);
   const { amount } = useFigures();
   const { year_minute } = useDateFormatter();
@@ -30,7 +30,7 @@ const Row = ({ record, detail, color, isOff = false }: RowProps) => {
     <View style={style.row}>
       <TokenName token={record} detail={year_minute(record.create_time)} />
       <View style={style.end}>
-        <Text numberOfLines={1} style={[style.amount, isOff && style.off]}>
+        <Text numberOfLines={1} style={[style.amount, isRejected && style.off]}>
           {`${isKnown(record.amount) ? '+' : ''}${amount(record.amount)}`}
         </Text>
         {detail !== undefined && (
@@ -55,7 +55,12 @@ const ClaimRow = ({ item }: { item: RebateClaim }) => {
   const color = { pending: colorWarning, success: secondary, reject: error, unknown: secondary }[item.status];
   const state = claimStates[item.status];
   return (
-    <Row record={item} detail={state ? st(state) : '--'} color={color} isOff={item.status === 'reject'} />
+    <Row
+      record={item}
+      detail={state ? st(state) : '--'}
+      color={color}
+      isRejected={item.status === 'reject'}
+    />
   );
 };
 const EarnedRow = ({ item }: { item: RebateRecord }) => {
@@ -103,7 +108,7 @@ const Records = () => {
   );
 };
 
-/** What came back of the fees of swaps, and what of it was claimed. */
+/** History of rebates and their payments. */
 export default function TrelmRecordsPage() {
   return (
     <SignedInPage title={useStr()('onchain_rebate_records')}>

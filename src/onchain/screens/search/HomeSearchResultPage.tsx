@@ -32,7 +32,7 @@ const Tokens = ({ title, tokens, onOpen }: TokensProps) =>
     </>
   );
 
-/** What many look for, while nothing is typed. */
+/** Popular tokens and traders, shown before the user types. */
 const Offers = () => {
   const st = useStr();
   const { data: offers, isLoading } = useQuery(WalletAccountService.getSearchRecommendList());
@@ -52,27 +52,27 @@ const Found = ({ text }: { text: string }) => {
   if (isLoading) return <SkeletonRows />;
   if (!found) return <PageLoadingOrError isLoading={false} error={error} onRetry={refetch} />;
   const { tokens, wallets } = found;
-  // Only words that led somewhere are worth being kept.
-  const keep = () => keptWords.discover.add(text);
+  // Only searches with an opened result are stored.
+  const saveSearch = () => keptWords.discover.add(text);
   if (tokens.length + wallets.length === 0)
     return (
       <EmptyComponent drawing="sheet" text={st('onchain_search_nothing', { text })} style={{ padding: 48 }} />
     );
   return (
     <>
-      <Tokens title={st('onchain_tokens')} tokens={tokens} onOpen={keep} />
+      <Tokens title={st('onchain_tokens')} tokens={tokens} onOpen={saveSearch} />
       {wallets.length > 0 && <SearchTitle>{st('onchain_people')}</SearchTitle>}
       {wallets.map((wallet) => (
-        <WalletFollowCard key={wallet.wallet_address} wallet={wallet} onOpen={keep} />
+        <WalletFollowCard key={wallet.wallet_address} wallet={wallet} onOpen={saveSearch} />
       ))}
     </>
   );
 };
 
-/** The tokens and traders that a text means; without one, those that many look for. */
+/** Tokens and traders that match a text, or popular ones without a text. */
 export default function HomeSearchResultPage({ text }: { text: string }) {
-  const wanted = text.trim();
-  const rested = useRested(wanted);
+  const query = text.trim();
+  const rested = useRested(query);
   const page = useRef<ScrollView>(null);
   const [isFarDown, followScroll] = useBackToTop();
   return (
@@ -85,8 +85,8 @@ export default function HomeSearchResultPage({ text }: { text: string }) {
         scrollEventThrottle={100}
         onScroll={followScroll}
       >
-        {wanted === '' && <Offers />}
-        {wanted !== '' && (rested === wanted ? <Found text={wanted} /> : <SkeletonRows />)}
+        {query === '' && <Offers />}
+        {query !== '' && (rested === query ? <Found text={query} /> : <SkeletonRows />)}
       </ScrollView>
       {isFarDown && <BackToTopButton listRef={page} />}
     </View>

@@ -10,7 +10,7 @@ interface Props {
   onOpen?: () => void;
 }
 
-/** A token that was found: its contract tells it from those that only bear its name. */
+/** A search result. Shows the contract, as other tokens can have the same name. */
 export const SearchCoinItem = ({ token, onOpen }: Props) => {
   const { ownPrice } = useFigures();
   const open = () => {

@@ -25,7 +25,7 @@ const RecommendWalletItem = ({ kol }: { kol: Trader }) => {
   );
 };
 
-/** Traders whom many follow, side by side. */
+/** Popular traders in a horizontal list. */
 export const SearchRecommendWallet = ({ kols }: { kols: readonly Trader[] }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -2,7 +2,6 @@ import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** What the results below are. */
 export const SearchTitle = ({ children }: { children: string }) => (
   <Text role="heading" style={useStyle(styles).title}>
     {children}

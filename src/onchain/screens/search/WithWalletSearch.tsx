@@ -5,7 +5,7 @@ import { keptWords } from '@/onchain/search/keptWords';
 import { CoinSearchHeader } from '@/onchain/views/CoinSearchHeader';
 import HomeSearchResultPage from './HomeSearchResultPage';
 
-/** A page below the search for tokens and traders, which lies over it while it is used. */
+/** Adds a search for tokens and traders above a page. Its results cover the page. */
 export const WithWalletSearch = ({ children }: { children: ReactNode }) => {
   const st = useStr();
   const [text, setText] = useState('');
@@ -20,7 +20,7 @@ export const WithWalletSearch = ({ children }: { children: ReactNode }) => {
         onOpen={setOpen}
       />
       {isOpen && <HomeSearchResultPage text={text} />}
-      {/* What is read here is found again where it was left. */}
+      {/* Hidden instead of unmounted, to keep the scroll position. */}
       <View style={{ flex: 1, display: isOpen ? 'none' : 'flex' }}>{children}</View>
     </View>
   );

@@ -17,7 +17,7 @@ interface Props {
   onSubmit: () => void;
 }
 
-/** What leaves, and the way on. */
+/** Footer with the sent amount and the submit button. */
 export const WalletSendActionBar = (props: Props) => {
   const { token, caption, value, submitText, isDisabled, isBusy, onSubmit } = props;
   const style = useStyle(styles);

@@ -47,7 +47,7 @@ const scanAddress = (onRead: (address: string) => void) =>
     },
   });
 
-/** Whether a transaction of the user's own still waits for the network. */
+/** Whether a transaction sent by the user is pending. */
 const useHasWaiting = (): boolean =>
   usePagedList(WalletAccountService.getAssetHistoryList()).listData?.some(
     ({ status, tx_type }) => isWaiting(status) && tx_type !== 'transfer_in',
@@ -73,7 +73,7 @@ const ToExchange = () => {
 interface Props {
   token: WalletBalance;
   isToExchange: boolean;
-  /** Known already to whoever has opened the page. */
+  /** Recipient, if the previous page has set one. */
   address?: string;
 }
 
@@ -93,7 +93,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
     const end = await (isToExchange
       ? runOperation('toExchange', choice, { warnings })
       : runOperation('send', choice, { warnings }));
-    // Where nobody knows, the history is the place to look, and not a form that would send it again.
+    // Also after an unknown outcome, as the history shows it, while the form could send the amount again.
     if (mayHaveSucceeded(end)) page.leaveFor('TrelmMain', walletHistory());
   };
   const submit = () => {
@@ -133,7 +133,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
             label={st('onchain_send_address')}
             value={form.address}
             onChange={form.enterAddress}
-            // Who pastes one is told at once, who types one when they have finished.
+            // Pasted addresses are checked immediately, typed ones when they are complete.
             error={form.address.trim().length >= 42 ? problems.address : undefined}
             problem={problems.address}
             button={
@@ -155,7 +155,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
             value={form.text}
             onChange={form.enterAmount}
             coin={
-              // Anybody can make a token, and call it as they like.
+              // Truncated, as the creator of a token can choose any name.
               <Text numberOfLines={1} style={style.unit}>
                 {token.symbol}
               </Text>

@@ -15,11 +15,16 @@ const Tokens = () => {
   const { isFromTrelm, targetAddress } = useParams('WalletWithdrawSelectCoinPage') ?? {};
   const isToExchange = isFromTrelm === true;
   const isFocused = usePageFocused();
-  const isHeld = useDepositKycIntercept('withdraw', isFocused && isToExchange);
-  useInterceptWalletBiometricAuth(isFocused, isHeld, 'WalletWithdrawSelectCoinPage', isToExchange);
+  const isIdentityRequired = useDepositKycIntercept('withdraw', isFocused && isToExchange);
+  useInterceptWalletBiometricAuth(
+    isFocused,
+    isIdentityRequired,
+    'WalletWithdrawSelectCoinPage',
+    isToExchange,
+  );
   const question = useLiveChainCoins(isToExchange);
   const { data: coins } = question;
-  if (isHeld) return <IdentityFirst />;
+  if (isIdentityRequired) return <IdentityFirst />;
   if (isToExchange && !coins) return <PageLoadingOrError question={question} />;
   return (
     <WalletWithdrawSelectCoinView
@@ -33,7 +38,7 @@ const Tokens = () => {
   );
 };
 
-/** Chooses what leaves the wallet: for an address, or for the user's account at the exchange. */
+/** Selects a token to send to an address, or to the user's account at the exchange. */
 export default function WalletWithdrawSelectCoinPage() {
   const st = useStr();
   const { isFromTrelm } = useParams('WalletWithdrawSelectCoinPage') ?? {};

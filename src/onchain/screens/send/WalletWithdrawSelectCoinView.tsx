@@ -17,18 +17,18 @@ import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 interface Props {
   onSelectCoin: (token: WalletBalance) => void;
-  /** Leaves out what can't go where the user sends it. */
+  /** Filters tokens that the recipient accepts. */
   isOffered?: (token: WalletBalance) => boolean;
 }
 
-/** Chooses one of the tokens that the wallet holds. */
+/** Selects a token in the user's wallet. */
 export const WalletWithdrawSelectCoinView = ({ onSelectCoin, isOffered }: Props) => {
   const st = useStr();
   const figures = useFigures();
   const { valueText } = useAmountTexts();
   const [text, setText] = useState('');
-  const held = usePagedList(WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false));
-  const list = only(held, (token) => (!isOffered || isOffered(token)) && isFoundBy(token, text));
+  const balances = usePagedList(WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false));
+  const list = only(balances, (token) => (!isOffered || isOffered(token)) && isFoundBy(token, text));
   return (
     <View style={{ flex: 1 }}>
       <CoinSearchHeader

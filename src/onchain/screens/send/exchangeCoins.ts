@@ -2,7 +2,7 @@ import { GAS_COIN } from '@/onchain/records/operations';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import type { WalletCoin } from '@/wallet/terms';
 
-/** What the exchange takes of a token: nothing where it knows another contract, whatever that is called. */
+/** Returns the exchange's coin for a token. Compares contracts, as other tokens can have the same name. */
 export const exchangeCoinOf = (
   coins: readonly WalletCoin[] | undefined,
   token_address: string,

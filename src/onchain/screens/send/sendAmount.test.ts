@@ -20,15 +20,15 @@ test.each([
   ['1.1234567', means, 'Enter at most 6 decimals'],
   ['1', { ...means, balance: '0' }, 'You have none of this coin to withdraw'],
   ['1.1234567', { ...means, ethBalance: '0' }, "You don't have enough ETH for the network fee"],
-  ['4', { ...means, least: 5 }, 'The minimum is 5 USD Coin'],
-  // What isn't known yet is nobody's mistake.
+  ['4', { ...means, minDeposit: 5 }, 'The minimum is 5 USD Coin'],
+  // Unknown balances and fees aren't the user's error.
   ['1', { ...means, ethBalance: 'NaN', fee: 'NaN' }, undefined],
   ['0.999', ofEth, undefined],
   ['0.9991', ofEth, 'You can withdraw up to 0.999 Ethereum'],
   ['0.1', { ...ofEth, balance: '0.0005' }, "You don't have enough ETH for the network fee"],
   ['2', { ...means, token: { ...usdc, decimals: 0 }, balance: '3' }, undefined],
   ['1.5', { ...means, token: { ...usdc, decimals: 0 }, balance: '3' }, 'Enter a whole number'],
-])('"%s" is checked', (text, given, problem) => {
+])('for the amount "%s", returns the expected error', (text, given, problem) => {
   expect(checkSendAmount(text, given, $st)).toBe(problem);
 });
 
@@ -37,6 +37,9 @@ test.each([
   [{ ...ofEth, fee: '0.000000001' }, '0.99999999'],
   [{ ...ofEth, balance: '0.0005' }, '0'],
   [{ ...ofEth, fee: 'NaN' }, 'NaN'],
-])('the most that can leave is what the fee leaves, and nothing unknown', (given, most) => {
-  expect(mostToSend(given)).toBe(most);
-});
+])(
+  'limits the amount to the balance without the fee, and to "NaN" if one of them is unknown',
+  (given, most) => {
+    expect(mostToSend(given)).toBe(most);
+  },
+);

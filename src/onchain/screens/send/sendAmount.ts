@@ -4,22 +4,22 @@ import { GAS_COIN } from '@/onchain/records/operations';
 import { ETH_ADDRESS, MIN_DISPLAY_DECIMALS, type WalletToken } from '@/onchain/records/tokens';
 import { amountText, readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 
-/** How many decimals an amount of the token can have. */
+/** Maximum decimals of an amount. */
 export const precisionOf = ({ decimals = 0 }: Pick<WalletToken, 'decimals'>): number =>
   Math.min(MIN_DISPLAY_DECIMALS, decimals);
 
 interface Means {
   token: Pick<WalletToken, 'token_address' | 'name' | 'symbol' | 'decimals'>;
-  /** Whole tokens, as is all below; "NaN" while it isn't known. */
+  /** In whole tokens, like all amounts below; "NaN" while loading. */
   balance: string;
   ethBalance: string;
-  /** For the network, in ETH. */
+  /** Network fee in ETH. */
   fee: string;
-  /** The least that the exchange books. */
-  least?: Numeric | null;
+  /** Minimum deposit of the exchange. */
+  minDeposit?: Numeric | null;
 }
 
-/** The most that can leave: ETH also pays the network. "NaN" while that isn't known. */
+/** Maximum amount. For ETH, this leaves enough for the network fee. "NaN" while loading. */
 export const mostToSend = ({ token, balance, fee }: Means): string => {
   const left =
     token.token_address === ETH_ADDRESS ? new SafeDecimal(balance).minus(fee) : new SafeDecimal(balance);
@@ -27,17 +27,17 @@ export const mostToSend = ({ token, balance, fee }: Means): string => {
   return left.isNegative() ? '0' : left.toDecimalPlaces(precisionOf(token), SafeDecimal.ROUND_DOWN).toFixed();
 };
 
-/** What is wrong with an amount, in words. What can't be checked yet isn't wrong, but nothing is sent before it is. */
+/** Returns an error text for an amount. Unknown balances and fees cause no error; the caller waits for them before sending. */
 export const checkSendAmount = (text: string, means: Means, st: Translate): string | undefined => {
   if (!text) return undefined;
   const typed = readAmount(text);
   if (typed === undefined) return unclearAmount(st);
-  const { token, balance, ethBalance, fee, least } = means;
+  const { token, balance, ethBalance, fee, minDeposit } = means;
   const [amount, precision] = [new SafeDecimal(typed), precisionOf(token)];
   if (amount.lessThanOrEqualTo(0)) return undefined;
   const coin = token.name || token.symbol;
-  const smallest = new SafeDecimal(10).pow(-precision);
-  const min = least && smallest.lessThan(least) ? new SafeDecimal(least) : smallest;
+  const smallestUnit = new SafeDecimal(10).pow(-precision);
+  const min = minDeposit && smallestUnit.lessThan(minDeposit) ? new SafeDecimal(minDeposit) : smallestUnit;
   if (amount.lessThan(min)) return st('withdraw.limit.min', { min: amountText(min), coin });
   if (new SafeDecimal(balance).lessThanOrEqualTo(0)) return st('withdraw.limit.nobalance');
   const isEth = token.token_address === ETH_ADDRESS;

@@ -17,7 +17,7 @@ const own = `0x${'1'.repeat(40)}`;
 const friend = `0x${'2'.repeat(40)}`;
 const silent = `0x${'3'.repeat(40)}`;
 const gas = { type: 'medium', base_fee: '20000000000', priority_fee: '1000000000', wait_seconds: 12 };
-/** As the page was opened, perhaps by somebody else. */
+/** Parameters of the page, which may have been opened by the previous user. */
 const currentCoin = toBalance({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18, balance: '777' });
 
 let balance: object | undefined;
@@ -43,7 +43,7 @@ const open = (isFromTrelm = false) =>
   });
 const isOff = () => screen.getByRole('button', { name: 'Send' }).getAttribute('aria-disabled') === 'true';
 
-test('a fee is told before the receiver is, but only that of the receiver is paid', async () => {
+test('estimates the fee without a recipient, but sends only with the fee for the actual one', async () => {
   const run = vi.spyOn(operations, 'runOperation').mockResolvedValue({ end: 'stopped', done: 0 });
   const user = await open();
   await screen.findByText('0.0₃441 ETH');
@@ -67,7 +67,7 @@ test('a fee is told before the receiver is, but only that of the receiver is pai
   );
 });
 
-test('what is being sent stays as it was chosen, though the balance has fallen by it', async () => {
+test('keeps the amount while it is being sent, although the balance has already decreased', async () => {
   const user = await open();
   await screen.findByText('0.0₃441 ETH');
   await user.click(screen.getByText('All'));
@@ -82,9 +82,9 @@ test('what is being sent stays as it was chosen, though the balance has fallen b
   await waitFor(() => expect(chosen.value).toMatch(/^0\.24/));
 });
 
-test('what a lost try may have taken out of the wallet can be sent once more', async () => {
-  const wish = { token: currentCoin, to_address: friend, amount: `3${'0'.repeat(18)}` };
-  const settle = await simulateLostAnswer(operationLockKey, sendWishOf(wish));
+test('allows to send an amount again that an unanswered transaction may have used', async () => {
+  const transfer = { token: currentCoin, to_address: friend, amount: `3${'0'.repeat(18)}` };
+  const settle = await simulateLostAnswer(operationLockKey, sendWishOf(transfer));
   const user = await open();
   await screen.findByText('0.0₃441 ETH');
   await user.type(screen.getByRole('textbox', { name: 'Address' }), friend);
@@ -97,39 +97,34 @@ test('what a lost try may have taken out of the wallet can be sent once more', a
 test.each([
   ['Address', 'Amount'],
   ['Amount', 'Address'],
-])(
-  'that the network would refuse the same now is no warning after a lost try: %s, then %s',
-  async (...order) => {
-    const units = `3${'0'.repeat(18)}`;
-    vi.spyOn(Network, 'post').mockImplementation(({ data }) => {
-      const { amount } = (data ?? {}) as { amount?: string };
-      return (
-        amount === units ? throwError(() => ({ code: 40010900 })) : of({ gas_limit: '30000' })
-      ) as never;
-    });
-    const settle = await simulateLostAnswer(
-      operationLockKey,
-      sendWishOf({ token: currentCoin, to_address: friend, amount: units }),
-    );
-    const user = await open();
-    await screen.findByText('0.0₃63 ETH');
-    const texts: Record<string, string> = { Address: friend, Amount: '3' };
-    for (const name of order) await user.type(screen.getByRole('textbox', { name }), texts[name] ?? '');
-    await waitFor(() => expect(isOff()).toBe(false));
-    expect(screen.queryByText(/would refuse/)).toBeNull();
-    await act(settle);
-    await screen.findByText(/would refuse/);
-  },
-);
+])('ignores a predicted failure while an earlier attempt is unanswered: %s, then %s', async (...order) => {
+  const units = `3${'0'.repeat(18)}`;
+  vi.spyOn(Network, 'post').mockImplementation(({ data }) => {
+    const { amount } = (data ?? {}) as { amount?: string };
+    return (amount === units ? throwError(() => ({ code: 40010900 })) : of({ gas_limit: '30000' })) as never;
+  });
+  const settle = await simulateLostAnswer(
+    operationLockKey,
+    sendWishOf({ token: currentCoin, to_address: friend, amount: units }),
+  );
+  const user = await open();
+  await screen.findByText('0.0₃63 ETH');
+  const texts: Record<string, string> = { Address: friend, Amount: '3' };
+  for (const name of order) await user.type(screen.getByRole('textbox', { name }), texts[name] ?? '');
+  await waitFor(() => expect(isOff()).toBe(false));
+  expect(screen.queryByText(/would refuse/)).toBeNull();
+  await act(settle);
+  await screen.findByText(/would refuse/);
+});
 
-test('what the last user had is not told to the next one', async () => {
+test('shows no balance of the previous user', async () => {
   balance = undefined;
   await open();
   await screen.findByText('Available');
   expect(document.body.textContent).not.toContain('777');
 });
 
-test('a way to the exchange that has closed meanwhile is told', async () => {
+test('reports that the exchange no longer accepts the coin', async () => {
   vi.spyOn(Network, 'post').mockImplementation(
     ({ url }) => of(url.includes('get_coins') ? [] : { gas_limit: '30000' }) as never,
   );

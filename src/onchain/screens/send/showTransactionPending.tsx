@@ -5,7 +5,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 interface Ways {
   onConfirmPress: () => void;
-  /** Without it, the sheet only closes. */
+  /** By default, closes the sheet. */
   onCancelPress?: () => void;
 }
 
@@ -28,5 +28,5 @@ const PendingSheet = ({ onConfirmPress, onCancelPress = appSheet.dismissAll }: W
   );
 };
 
-/** Tells that an earlier transaction still waits, behind which a new one would stand in line. */
+/** Warns that an earlier transaction is still pending, which delays new ones. */
 export const showTransactionPending = (ways: Ways) => void openSheet(<PendingSheet {...ways} />, ['45%']);

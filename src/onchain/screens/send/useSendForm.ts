@@ -23,21 +23,21 @@ import { checkSendAmount, mostToSend } from './sendAmount';
 
 const nothing = { token_address: '', to_address: '', amount: '0' };
 const reverted = '40010900';
-/** What a simulation says of money that isn't there. */
-const lacking = new Set([reverted, '40010400']);
+/** Errors of the simulation that can be caused by an insufficient balance. */
+const balanceErrorCodes = new Set([reverted, '40010400']);
 
-/** How much gas a transfer takes. While that is asked anew, or can't be told, the last answer stays. */
+/** Gas limit of a transfer. Keeps the last one while loading and after errors. */
 const useSimulateTransferGasLimit = (asked: typeof nothing | undefined) => {
-  const [last, setLast] = useState<string>();
+  const [lastGasLimit, setLastGasLimit] = useState<string>();
   const { data, error, isFetching } = useQuery({
     ...WalletAccountService.simulateTransfer(asked ?? nothing),
     enabled: asked !== undefined,
   });
-  if (data !== undefined && data !== last) setLast(data);
-  return { gasLimit: data ?? last, error, isFetching };
+  if (data !== undefined && data !== lastGasLimit) setLastGasLimit(data);
+  return { gasLimit: data ?? lastGasLimit, error, isFetching };
 };
 
-/** While something is being sent, what there was before: it may have left the balance already. */
+/** Keeps the balance from before a transfer while it is being sent, as the amount may already be deducted. */
 const useBalanceBefore = (isBusy: boolean, balance: string) => {
   const [before, setBefore] = useState(balance);
   if (balance === before || (isBusy && isKnown(before))) return before;
@@ -45,7 +45,7 @@ const useBalanceBefore = (isBusy: boolean, balance: string) => {
   return balance;
 };
 
-/** What has been entered, and what is to be said of it for the token, its balance and the network's fees as they are now. */
+/** State of the transfer form, validated for the token, its balance and the current fees. */
 export const useSendForm = (
   token: WalletBalance,
   isToExchange: boolean,
@@ -55,7 +55,7 @@ export const useSendForm = (
   const st = useStr();
   const [address, setAddress] = useState(firstAddress);
   const [typed, setTyped] = useState('');
-  // All there is stays all there is, though the fee that is kept back moves with each block.
+  // The maximum is kept up to date, as the fee changes with each block.
   const [isAll, setAll] = useState(false);
   const [speed, setSpeed] = useState<GasOptionType>('medium');
 
@@ -80,15 +80,15 @@ export const useSendForm = (
       ? readAddress(address)
       : undefined;
 
-  // All ETH is what the fee leaves of it, which is what is asked here.
+  // For the maximum of ETH, the amount depends on the fee, so the fee is estimated with an amount of 0.
   const asked = isAll ? (token_address === ETH_ADDRESS ? '0' : balance) : (readAmount(typed) ?? '0');
-  const rested = useRested(asked);
+  const debounced = useRested(asked);
   const simulation = useSimulateTransferGasLimit(
-    to !== undefined && decimals !== undefined && isKnown(rested)
-      ? { token_address, to_address: to, amount: convertEthToWei(rested, decimals) }
+    to !== undefined && decimals !== undefined && isKnown(debounced)
+      ? { token_address, to_address: to, amount: convertEthToWei(debounced, decimals) }
       : undefined,
   );
-  // What it will cost is told before its receiver is: about as much as a transfer to oneself.
+  // Before a recipient is entered, the fee is estimated with a transfer to the user's own address.
   const estimate = useQuery({
     ...WalletAccountService.simulateTransfer({ ...nothing, token_address, to_address: ownAddress ?? '' }),
     enabled: ownAddress !== undefined && to === undefined,
@@ -100,34 +100,34 @@ export const useSendForm = (
     balance,
     ethBalance,
     fee: fees?.fee ?? 'NaN',
-    least: isToExchange ? coin?.limits?.deposit?.min : undefined,
+    minDeposit: isToExchange ? coin?.limits?.deposit?.min : undefined,
   };
   const most = mostToSend(means);
   const text = isAll && isKnown(most) ? fieldText(most) : typed;
   const amount = readAmount(text);
   const units =
     amount !== undefined && decimals !== undefined ? convertEthToWei(amount, decimals) : undefined;
-  // An earlier try, of which nobody knows, may have taken what is missing for the same now.
+  // An unanswered transfer with the same values may already have used the balance.
   const isUnanswered = useUnanswered(
     operationLockKey,
     isToExchange
       ? transferDedupeKeyOf({ token, amount: units })
       : sendWishOf({ token, to_address: to, amount: units }),
   );
-  const mayBeSent = isUnanswered && lacking.has(codeOf(simulation.error));
+  const mayBePending = isUnanswered && balanceErrorCodes.has(codeOf(simulation.error));
   const problems = {
     address: problem,
     amount: isUnanswered ? undefined : checkSendAmount(text, means, st),
   };
 
-  const isSettled = rested === asked && !simulation.isFetching && isKnown(ethBalance) && isKnown(balance);
-  const isReady = isSettled && to !== undefined && problems.amount === undefined && Number(amount) > 0;
+  const isUpToDate = debounced === asked && !simulation.isFetching && isKnown(ethBalance) && isKnown(balance);
+  const isReady = isUpToDate && to !== undefined && problems.amount === undefined && Number(amount) > 0;
   const chosen: Choices['send'] | undefined =
-    isReady && (simulation.gasLimit !== undefined || mayBeSent) && fees && units !== undefined
+    isReady && (simulation.gasLimit !== undefined || mayBePending) && fees && units !== undefined
       ? { token, to_address: to, amount: units, fees }
       : undefined;
   const warnings: OperationWarning[] =
-    simulation.error && !mayBeSent
+    simulation.error && !mayBePending
       ? [
           {
             message: WalletParseErrorUtils.getErrorMessage(simulation.error, st),
@@ -152,10 +152,10 @@ export const useSendForm = (
     speed,
     setSpeed,
     gasLimit,
-    /** The exchange has closed this way, or its own address can't be had. */
+    /** The exchange has closed deposits of this token, or its deposit address failed to load. */
     hasNoWay: isToExchange && !coins.isLoading && (!coin || Boolean(exchange.error)),
     retryWay: coin ? exchange.refetch : coins.refetch,
-    /** What would be sent if the user said so now; nothing while something is missing, wrong or on its way. */
+    /** The transfer to submit; `undefined` while the form is incomplete, has errors, or is loading. */
     chosen,
   };
 };

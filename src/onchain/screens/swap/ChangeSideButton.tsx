@@ -5,12 +5,11 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
-  /** Where it stands. */
   style?: StyleProp<ViewStyle>;
   onPress: () => void;
 }
 
-/** Exchanges the token that is paid and the one that is bought. */
+/** Swaps the paid and the received token. */
 export const ChangeSideButton = ({ style, onPress }: Props) => {
   const st = useStr();
   const own = useStyle(styles);

@@ -12,23 +12,23 @@ import type { SwapAmountButtonType } from '@/onchain/swap/swapAmounts';
 import { useBrand } from '@/onchain/views/brand';
 import { CoinSelector } from './CoinSelector';
 
-/** Which card it is: that of the paid token, or that of the bought one. */
+/** Card of the paid or the received token. */
 export type Direction = 'From' | 'To';
 
-/** By it, the button between the cards finds its place. */
+/** Used to position the button between the cards. */
 export const CoinCardHeight = 126;
 
 interface Props {
   direction: Direction;
   coin?: WalletToken;
   onChooseCoin: () => void;
-  /** The amount: a field, or a figure. */
+  /** Amount, as a field or text. */
   children: ReactNode;
-  /** What the amount is worth, in dollars. */
+  /** Value in US dollars. */
   worth?: string;
   /** In whole tokens. */
   balance?: string;
-  /** Pays a part of the balance. */
+  /** Called with the selected share of the balance. */
   onAmountPress?: (part: SwapAmountButtonType) => void;
 }
 
@@ -38,7 +38,7 @@ const parts = [
   ['All', 'onchain_swap_all'],
 ] as const satisfies readonly (readonly [SwapAmountButtonType, string])[];
 
-/** A token of a swap, with how much of it there is, and how much goes or comes. */
+/** Token of a swap, with balance and amount. */
 export const CoinCard = (props: Props) => {
   const { direction, coin, onChooseCoin, children, worth = 'NaN', balance, onAmountPress } = props;
   const st = useStr();

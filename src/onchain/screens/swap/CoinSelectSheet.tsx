@@ -24,19 +24,19 @@ import type { Direction } from './CoinCard';
 
 interface ItemProps {
   token: WalletToken;
-  /** Of what the wallet has of it. */
-  held?: WalletBalance;
+  /** The user's balance of the token, if any. */
+  ownTokens?: WalletBalance;
   onPress: () => void;
 }
 
-const CoinSelectItem = ({ token, held, onPress }: ItemProps) => {
+const CoinSelectItem = ({ token, ownTokens, onPress }: ItemProps) => {
   const figures = useFigures();
   const { valueText, hide } = useAmountTexts();
   return (
     <TokenRow onPress={onPress}>
       <TokenName token={token} />
-      <RowFigures detail={held ? valueText(held.value) : <Change percent={token.price_24h} />}>
-        {held ? hide(figures.roughly(held.balance)) : figures.price(token.price)}
+      <RowFigures detail={ownTokens ? valueText(ownTokens.value) : <Change percent={token.price_24h} />}>
+        {ownTokens ? hide(figures.roughly(ownTokens.balance)) : figures.price(token.price)}
       </RowFigures>
     </TokenRow>
   );
@@ -48,7 +48,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** Chooses a token of a swap: one that the wallet has, a well-known one, or any by its name or contract. */
+/** Selects a token for a swap: from the wallet, from popular ones, or by name or contract. */
 export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: Props) {
   const st = useStr();
   const style = useStyle(styles);
@@ -58,8 +58,8 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
     usePagedList(WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false)),
   );
   const found = useTokenSearch(text);
-  const held = (mine.listData ?? []).filter((token) => isFoundBy(token, text));
-  const heldAddresses = new Set(held.map(({ token_address }) => token_address));
+  const ownTokens = (mine.listData ?? []).filter((token) => isFoundBy(token, text));
+  const heldAddresses = new Set(ownTokens.map(({ token_address }) => token_address));
   const others = (found.data ?? []).filter(({ token_address }) => !heldAddresses.has(token_address));
   const isWaiting = found.isWaiting || (!mine.listData && mine.refreshing);
   const choose = (token: WalletToken) => {
@@ -93,9 +93,14 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
       }
       contentContainerStyle={style.content}
     >
-      {held.length > 0 && <Text style={style.section}>{st('onchain_swap_yours')}</Text>}
-      {held.map((token) => (
-        <CoinSelectItem key={token.token_address} token={token} held={token} onPress={() => choose(token)} />
+      {ownTokens.length > 0 && <Text style={style.section}>{st('onchain_swap_yours')}</Text>}
+      {ownTokens.map((token) => (
+        <CoinSelectItem
+          key={token.token_address}
+          token={token}
+          ownTokens={token}
+          onPress={() => choose(token)}
+        />
       ))}
       {others.length > 0 && (
         <Text style={style.section}>{st(text ? 'onchain_swap_found' : 'onchain_swap_popular')}</Text>
@@ -103,9 +108,9 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
       {others.map((token) => (
         <CoinSelectItem key={token.token_address} token={token} onPress={() => choose(token)} />
       ))}
-      {isWaiting && others.length === 0 && <SkeletonRows count={held.length ? 3 : 6} />}
+      {isWaiting && others.length === 0 && <SkeletonRows count={ownTokens.length ? 3 : 6} />}
       {!isWaiting && found.isError && <TryAgain showImage={false} error={found.error} onRetry={retry} />}
-      {!isWaiting && !found.isError && held.length + others.length === 0 && (
+      {!isWaiting && !found.isError && ownTokens.length + others.length === 0 && (
         <EmptyComponent drawing="search" text={st('onchain_search_none')} />
       )}
     </SheetFrame>

@@ -10,8 +10,8 @@ import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictur
 import { tokenWithResult } from '@/onchain/swap/swapFacts';
 import { WalletHistoryItem } from '@/onchain/views/history/WalletHistoryItem';
 
-/** Milliseconds between two looks at a swap that waits for the network. */
-const pause = 4000;
+/** Milliseconds between updates of a pending swap. */
+const pollInterval = 4000;
 
 interface Made {
   swap: NonNullable<HistoryRecord['swap']>;
@@ -31,16 +31,16 @@ const ShareSwap = ({ swap, wallet_address }: Made) => {
   );
 };
 
-/** What has become of the swap that was sent last. */
+/** Status of the latest swap. */
 export const LastSwap = ({ tx_id }: { tx_id: string }) => {
   const { data } = useQuery({
     ...WalletAccountService.getAssetHistoryDetail({ tx_id }),
-    pollEvery: (last) => (!last || isWaiting(last.status) ? pause : undefined),
+    pollEvery: (last) => (!last || isWaiting(last.status) ? pollInterval : undefined),
   });
-  const isMade = data !== undefined && !isWaiting(data.status);
+  const hasEnded = data !== undefined && !isWaiting(data.status);
   useEffect(() => {
-    if (isMade) void refreshWallet();
-  }, [isMade]);
+    if (hasEnded) void refreshWallet();
+  }, [hasEnded]);
   if (!data) return null;
   const { status, swap, wallet_address } = data;
   return (

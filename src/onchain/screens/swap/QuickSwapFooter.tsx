@@ -24,13 +24,13 @@ import { useBlockPace } from '@/onchain/token/useBlockPace';
 import { forWalletUsers } from '@/onchain/views/forWalletUsers';
 import { recallQuickSwap } from './quickSwap';
 
-/** How one tap trades. */
+/** Settings of a quick trade. */
 interface Chosen {
   settings: SwapSettings;
   quickSetting: QuickSwapSetting;
 }
 
-/** Buys a token for a preset amount of ETH, or sells a preset part of it: one tap, and the look at what is confirmed. */
+/** Buys a token for a preset amount of ETH, or sells a preset share of it. Only the confirmation follows the tap. */
 export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
   const st = useStr();
   const num = useNum();
@@ -47,7 +47,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
   const { data: held } = useQuery({
     ...WalletAccountService.getTokenBalanceInfo(token.token_address),
     enabled,
-    // What was just bought can be sold once the network has it.
+    // A bought token can be sold once its transaction is confirmed.
     pollEvery: useBlockPace(),
   });
   const canSell = Number(held) !== 0 && preparing !== 'buy';
@@ -72,8 +72,8 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
     const isBuy = way === 'buy';
     const [fromCoin, toCoin] = isBuy ? [eth, token] : [token, eth];
     setPreparing(way);
-    const turn = getSessionNumber();
-    const isWanted = () => isFocused() && turn === getSessionNumber();
+    const session = getSessionNumber();
+    const isWanted = () => isFocused() && session === getSessionNumber();
     const adjust = () => openSettings(chosen, (next) => void offer(way, next));
     try {
       await recallQuickSwap({ fromCoin, toCoin, isBuy, ...chosen, isWanted, adjust });

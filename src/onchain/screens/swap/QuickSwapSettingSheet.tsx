@@ -22,7 +22,7 @@ interface Props {
 
 const label: Pick<FloatingLabelProps, 'restingTop' | 'fontSizes'> = { restingTop: 13, fontSizes: [11, 14] };
 
-/** How much one tap buys and sells, and how. */
+/** Amounts and settings of quick trades. */
 export default function QuickSwapSettingSheet({ onConfirmPress, onDone, autoSlippage, ...props }: Props) {
   const st = useStr();
   const style = useStyle(styles);

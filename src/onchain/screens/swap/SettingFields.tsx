@@ -7,14 +7,14 @@ import { isSlippageAllowed, type SwapSettings } from '@/onchain/swap/settings';
 import { FeeChoice } from '@/onchain/views/operations/FeeChoice';
 import { SlippageChoice } from './SlippageChoice';
 
-/** What a swap usually takes, by which speeds are compared before there is a quote. */
-const usualGas = '180000';
+/** Typical gas limit of a swap, to estimate fees before there is a quote. */
+const typicalGasLimit = '180000';
 
 interface Props {
   settings: SwapSettings;
-  /** Of the quote, if there is one. */
+  /** Gas limit of the quote, if there is one. */
   gasLimit?: string;
-  /** The recommended slippage. */
+  /** Recommended slippage limit. */
   autoSlippage?: string;
   onChange: (settings: SwapSettings) => void;
 }
@@ -22,7 +22,7 @@ interface Props {
 export const areSettingsSound = ({ newSlippage }: SwapSettings): boolean =>
   newSlippage === undefined || isSlippageAllowed(newSlippage);
 
-/** How a swap is made, whoever asks for it. */
+/** Slippage limit and speed of a swap. */
 export const SettingFields = ({ settings, gasLimit, autoSlippage, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -40,7 +40,7 @@ export const SettingFields = ({ settings, gasLimit, autoSlippage, onChange }: Pr
           <TipButton about={feeTitle} tip={st('onchain_swap_fee_tip')} />
         </View>
         <FeeChoice
-          gasLimit={gasLimit ?? usualGas}
+          gasLimit={gasLimit ?? typicalGasLimit}
           chosen={settings.gasType}
           onChoose={({ type }) => onChange({ ...settings, gasType: type })}
         />

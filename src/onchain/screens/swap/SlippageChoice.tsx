@@ -14,7 +14,7 @@ import { useBrand } from '@/onchain/views/brand';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
 
 interface Props {
-  /** In percent; nothing while the recommended one is taken, and an empty text while another one is typed. */
+  /** Percent. `undefined` for the recommended limit, empty while the user clears the field. */
   slippage?: string;
   recommended?: string;
   onChange: (slippage: string | undefined) => void;
@@ -33,7 +33,7 @@ const hintOf = (st: Translate, { slippage, recommended }: Props) => {
   return undefined;
 };
 
-/** By how much the price of a swap may move until the network has made it. */
+/** Selects how far the price may change until the swap is executed. */
 export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -41,10 +41,10 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
   const style = useStyle(styles);
   const { amber, amberGround } = useBrand();
   const chosen = { borderColor: amber, backgroundColor: amberGround };
-  // What is typed stays in its field, also where it is a preset on the way to another number.
-  const [isOwn, setOwn] = useState(slippage !== undefined && !presets.includes(slippage));
+  // A typed value stays in the field, even if it equals a preset while the user is typing.
+  const [isCustom, setCustom] = useState(slippage !== undefined && !presets.includes(slippage));
   const choose = (value: string | undefined, isTyped: boolean) => {
-    setOwn(isTyped);
+    setCustom(isTyped);
     onChange(value);
   };
   const hint = hintOf(st, { slippage, recommended, onChange });
@@ -64,7 +64,7 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
       <View style={style.row}>
         <View role="radiogroup" aria-label={st('onchain_slippage')} style={style.choices}>
           {choices.map(({ value, title }) => {
-            const isChosen = !isOwn && value === slippage;
+            const isChosen = !isCustom && value === slippage;
             return (
               <TouchableOpacity
                 key={title}
@@ -83,11 +83,11 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
         <NumberInput
           aria-label={st('onchain_slippage_own')}
           placeholder={st('onchain_slippage_other')}
-          value={isOwn ? (slippage ?? '') : ''}
+          value={isCustom ? (slippage ?? '') : ''}
           precision={2}
           onTextChanged={(text) => choose(text, true)}
           rightText="%"
-          style={[style.own, isOwn && { borderColor: amber }]}
+          style={[style.own, isCustom && { borderColor: amber }]}
           inputStyle={style.ownText}
         />
       </View>

@@ -19,11 +19,11 @@ interface Props {
   swap: ReturnType<typeof useSwap>;
   settings: SwapSettings;
   onChooseCoin: () => void;
-  /** An amount may have gone out. Without an id, nobody knows whether it has. */
+  /** Called after a swap that may have been sent. Without an id, its outcome is unknown. */
   onSent: (amount: string, tx_id?: string) => void;
 }
 
-/** The next step of a swap: what is missing, the approval of the paid token, or the swap itself. */
+/** Button for the next step of a swap: missing input, the approval of the token, or the swap itself. */
 export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -34,7 +34,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
   const send = async () => {
     const choice = facts && swapChoice(facts, settings.newSlippage === undefined);
     if (!choice) return;
-    const turn = getSessionNumber();
+    const session = getSessionNumber();
     const { in_token: fromCoin, out_token: toCoin, amount, isUnanswered } = facts;
     const onEnd = (end: ChangeOutcome<{ tx_id: string }>) => {
       swap.noteEnd(end);
@@ -48,7 +48,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
         onEnd,
         amountOf: () => amount,
         isUnanswered,
-        isWanted: () => isFocused() && turn === getSessionNumber(),
+        isWanted: () => isFocused() && session === getSessionNumber(),
       });
     onEnd(await runOperation('swap', choice, { warnings: warningsOf(facts, $st), renew }));
   };

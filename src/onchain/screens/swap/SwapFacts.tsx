@@ -42,9 +42,9 @@ const Row = ({ title, value, tip, color, onPress }: RowProps) => {
   );
 };
 
-// In percent: from where on one is told that the swap itself moves the price, and warned of it.
-const toldImpact = 0.1;
-const notableImpact = 3;
+// Percent. A price impact is shown from the first value on, and highlighted above the second.
+const minShownImpact = 0.1;
+const highImpact = 3;
 
 interface Props {
   facts: Facts;
@@ -52,7 +52,7 @@ interface Props {
   onSettings: () => void;
 }
 
-/** What a swap brings and costs, as the last quote has it. */
+/** Rate, fee and other details of the latest quote. */
 export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -81,12 +81,12 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
         tip={st('onchain_swap_least_tip')}
         value={`${figures.roughly(bought.least)} ${out_token.symbol}`}
       />
-      {Number(impact) >= toldImpact && (
+      {Number(impact) >= minShownImpact && (
         <Row
           title={st('onchain_price_impact')}
           tip={st('onchain_swap_impact_tip')}
           value={figures.percent(impact, {})}
-          color={Number(impact) > notableImpact ? error : undefined}
+          color={Number(impact) > highImpact ? error : undefined}
         />
       )}
       <Row title={st('onchain_network_fee')} tip={st('onchain_swap_fee_tip')} value={feeText} />

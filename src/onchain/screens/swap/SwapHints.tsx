@@ -10,12 +10,12 @@ interface Props {
   isUncountable: boolean;
 }
 
-/** What to know before the amount is swapped. */
+/** Warnings about the entered swap. */
 export const SwapHints = ({ swap: { facts, route }, isUncountable }: Props) => {
   const st = useStr();
   const isBusy = useBusy(operationLockKey);
   if (isUncountable) return <WarningHintView isRedHighlight message={st('onchain_swap_uncountable')} />;
-  // What is on its way may have left the balance already.
+  // During an operation, the balance may already be lower than the amount.
   if (isBusy || !facts || !route.asked || route.loading) return null;
   return warningsOf(facts, st).map(({ message, isDangerous }) => (
     <WarningHintView key={message} message={message} isRedHighlight={isDangerous} />

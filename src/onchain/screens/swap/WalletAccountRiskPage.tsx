@@ -70,7 +70,7 @@ interface RowProps {
   title: PlainMessageId;
   tip: PlainMessageId;
   level: TokenRiskLevel;
-  /** In the colours of what was found. */
+  /** Result, in the color of its risk level. */
   children: ReactNode;
 }
 
@@ -98,7 +98,7 @@ const Row = ({ Icon, title, tip, level, children }: RowProps) => {
   );
 };
 
-/** What the token's maker has done before. */
+/** Earlier tokens of the same creator. */
 const MakerRow = ({ security }: { security: TokenSecurity }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -160,10 +160,10 @@ const Found = ({ token_address }: { token_address: string }) => {
   return data ? <Checks facts={data} /> : <PageLoadingOrError question={question} />;
 };
 
-/** What is known of a token's traps. */
+/** Security checks of a token. */
 export default function WalletAccountRiskPage() {
   const st = useStr();
-  // A browser that loads the page again has forgotten which token it was.
+  // After a reload, browsers have lost the parameters.
   const token_address = readAddress(useParams('WalletAccountRiskPage')?.token_address);
   if (!token_address) return <UnknownAddressPage title={st('onchain_risk')} />;
   return (

@@ -55,7 +55,7 @@ const Swap = () => {
   const { facts, route, recommendedSlippage, gasPrice, balance } = swap;
   const bought = out_token ? boughtOf(facts?.quote, out_token).amount : 'NaN';
 
-  // An amount of one token means nothing for another one.
+  // Another paid token clears the amount, which was entered for the previous one.
   const select = (direction: Direction) =>
     chooseCoin(direction, (token) => {
       choose(direction === 'From' ? 'in_token' : 'out_token', token);
@@ -161,7 +161,7 @@ const Swap = () => {
   );
 };
 
-/** Exchanges one token of the chain for another. */
+/** Swaps tokens of the on-chain wallet. */
 export default function WalletAccountSwapPage() {
   const st = useStr();
   const userId = useAccountInfoUserId();

@@ -12,7 +12,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** How the next swap is made. */
+/** Settings for the next swap. */
 export default function WalletSwapSettingSheet({ onConfirmPress, onDone, ...props }: Props) {
   const st = useStr();
   const [settings, setSettings] = useState(props.settings);

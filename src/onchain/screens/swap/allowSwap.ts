@@ -5,7 +5,7 @@ import { runOperation } from '@/onchain/screens/operations/runOperation';
 import type { SwapFacts } from '@/onchain/swap/swapFacts';
 import { warningsOf } from '@/onchain/swap/warnings';
 
-/** Lets the router take what this swap pays, and no more. */
+/** Approves exactly the amount that the swap needs. */
 export const allowSwap = async (facts: SwapFacts, fees: ChosenFees | undefined) => {
   const { in_token: token, approval, amount } = facts;
   if (!approval || !fees || token.decimals === undefined) return;

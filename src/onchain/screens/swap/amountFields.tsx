@@ -8,7 +8,7 @@ import { useHeardOnce } from '@/component/text/useHeardOnce';
 import { useFigures } from '@/onchain/amounts';
 import { typedPlaces } from '@/onchain/swap/swapAmounts';
 
-/** Long amounts are set smaller, so that they can be read whole. */
+/** Font size of an amount, smaller for long ones. */
 const sizeFor = (text: string) => {
   if (text.length <= 9) return 24;
   return text.length <= 13 ? 18 : 14;
@@ -16,14 +16,14 @@ const sizeFor = (text: string) => {
 
 interface PaidProps {
   amount: string;
-  /** Of its token. */
+  /** Decimals of the token. */
   decimals?: number;
-  /** It is being worked out. */
+  /** The amount is being calculated. */
   isBusy: boolean;
   onChange: (amount: string) => void;
 }
 
-/** What is paid. Only this amount is typed. */
+/** Field for the paid amount. The received one can't be typed. */
 export const PaidAmount = ({ amount, decimals, isBusy, onChange }: PaidProps) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -43,21 +43,21 @@ export const PaidAmount = ({ amount, decimals, isBusy, onChange }: PaidProps) =>
 };
 
 interface ReceivedProps {
-  /** Nothing while nothing is paid. */
+  /** `undefined` without a paid amount. */
   amount?: string;
-  /** For what it comes, once there is a quote. It is read aloud when this changes, and not with each new quote. */
+  /** Identifies the paid amount and the tokens. Screen readers announce the result only when this changes, not after each quote. */
   about?: string;
   isLoading: boolean;
 }
 
-/** What comes for it, as the last quote has it. */
+/** Received amount of the latest quote. */
 export const ReceivedAmount = ({ amount, about, isLoading }: ReceivedProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const figures = useFigures();
   const text = amount === undefined ? '0' : figures.roughly(amount);
   const heardOnce = useHeardOnce(about);
-  // Screen readers hear what changes within a place that was there before.
+  // Screen readers announce changes only within elements that already existed.
   return (
     <View role="status" {...heardOnce}>
       {isLoading ? (

@@ -5,7 +5,7 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { Network } from '@/network/request/Network';
 import { LastSwap } from './LastSwap';
 
-test('a swap that is being cancelled is followed to its end', async () => {
+test('updates a swap that is being cancelled until it has ended', async () => {
   vi.useFakeTimers();
   signInForTests('http://127.0.0.1:9', {});
   let status = 'pending';

@@ -13,8 +13,8 @@ vi.mock('@/onchain/screens/operations/runOperation', () => ({ runOperation: run 
 
 const eth = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18 });
 const coin = toToken({ token_address: `0x${'12'.repeat(20)}`, symbol: 'FROG', decimals: 6 });
-/** Whatever the service is asked: each question reads its own part. */
-const told = {
+/** Response to all requests, each of which reads its own fields. */
+const response = {
   tokens: [],
   balance: '655',
   slippage: '1',
@@ -26,12 +26,12 @@ const told = {
   gas_limit: '150000',
 };
 
-test('half of a token is the same wish once half has gone, though it is another amount', async () => {
+test('treats the sale of a share as a retry, although the amount has changed since', async () => {
   setDependenciesForTests('http://localhost');
-  vi.spyOn(Network, 'get').mockImplementation(() => of({ ...told }));
-  vi.spyOn(Network, 'post').mockImplementation(() => of({ ...told }));
+  vi.spyOn(Network, 'get').mockImplementation(() => of({ ...response }));
+  vi.spyOn(Network, 'post').mockImplementation(() => of({ ...response }));
   const chosenAt = async (balance: string, isBuy = false) => {
-    told.balance = balance;
+    response.balance = balance;
     await queries.drop(['onchain']);
     await recallQuickSwap({
       ...(isBuy ? { fromCoin: eth, toCoin: coin } : { fromCoin: coin, toCoin: eth }),

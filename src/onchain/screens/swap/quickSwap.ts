@@ -32,15 +32,15 @@ interface WantedSwap {
   fromCoin: WalletToken;
   toCoin: WalletToken;
   settings: SwapSettings;
-  /** Of the paid token, in whole ones, by what there is of it. */
+  /** Returns the amount to pay, in whole tokens. */
   amountOf: (balance: string, decimals: number | undefined) => string;
-  /** Percent of what there is, where that was chosen in place of an amount. */
+  /** Percent of the balance, if the user chose that instead of an amount. */
   share?: string;
-  /** As a page knew it that has watched: nobody knows whether the same was swapped before. */
+  /** The swap page already knows that the same swap is unanswered. Otherwise this is looked up. */
   isUnanswered?: boolean;
-  /** Whether the user still waits for it, where they asked. */
+  /** Whether the user is still waiting on the page from which the swap was started. */
   isWanted: () => boolean;
-  /** Leads to the settings. */
+  /** Opens the settings. */
   adjust?: () => unknown;
   onEnd?: (end: ChangeOutcome<{ tx_id: string }>) => void;
 }
@@ -49,8 +49,8 @@ interface QuickSwap extends Omit<WantedSwap, 'amountOf' | 'share' | 'isUnanswere
   quickSetting: QuickSwapSetting;
 }
 
-/** An answer, or why there is none. */
-const settle = async <Answer>(question: Question<Answer>) => {
+/** Returns the response or the error of a request. */
+const fetchOrError = async <Answer>(question: Question<Answer>) => {
   try {
     return { data: await queries.fetch(question) };
   } catch (error) {
@@ -58,7 +58,7 @@ const settle = async <Answer>(question: Question<Answer>) => {
   }
 };
 
-/** Gathers what a swap page would show over time. Only what nothing can be said without makes it fail. */
+/** Loads everything that the swap page would show. Fails only if required data is missing. */
 const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
   const { fromCoin, toCoin, settings } = swap;
   const addresses = [fromCoin.token_address, toCoin.token_address];
@@ -67,9 +67,9 @@ const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
     queries.fetch(WalletAccountService.getAssetPriceList(addresses.toSorted())),
     queries.fetch(WalletAccountService.getTokenBalanceInfo(fromCoin.token_address)),
     queries.fetch(WalletAccountService.getTokenBalanceInfo(ETH_ADDRESS)),
-    settle(WalletAccountService.getRecommendSlippage(judged)),
+    fetchOrError(WalletAccountService.getRecommendSlippage(judged)),
     queries.fetch(WalletAccountService.getGasPrice()),
-    settle(WalletAccountService.getTokenSecurityInfo(judged)),
+    fetchOrError(WalletAccountService.getTokenSecurityInfo(judged)),
   ]);
   const pair = { in_token: withPrice(fromCoin, prices), out_token: withPrice(toCoin, prices) };
   const { in_token } = pair;
@@ -78,7 +78,7 @@ const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
   if (slippage === undefined) throw recommended.error;
   const asked = askedFor(pair, amount, slippage);
   const [quote, approval, isLost] = await Promise.all([
-    asked && settle({ ...swapQuote(asked), freshFor: 0 }),
+    asked && fetchOrError({ ...swapQuote(asked), freshFor: 0 }),
     asked && !isEth(in_token) ? queries.fetch(approveStatus(asked.in_token, asked.in_amount)) : undefined,
     asked && isUnanswered(operationLockKey, swapWishOf(asked, swap.share)),
   ]);
@@ -100,11 +100,11 @@ const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
   };
 };
 
-/** Why nothing could be asked for. */
-const whyNone = ({ amount }: SwapFacts): string =>
+/** Explains why no quote could be requested. */
+const missingQuoteReason = ({ amount }: SwapFacts): string =>
   $st(Number(amount) > 0 ? 'onchain_swap_uncountable' : 'trade_wallet_error_40010400_insufficient_balance');
 
-/** Shows what would be swapped, and swaps it once the user has confirmed it. */
+/** Shows the swap for confirmation, and sends it. Requests the approval instead if it is missing. */
 const offer = async (swap: WantedSwap, facts: SwapFacts): Promise<void> => {
   const { settings, share, adjust, onEnd } = swap;
   if (!swap.isWanted()) return;
@@ -132,10 +132,10 @@ const offer = async (swap: WantedSwap, facts: SwapFacts): Promise<void> => {
     return;
   }
   const isAsked = facts.quote !== undefined || facts.quoteError !== undefined;
-  toast(warnings[0]?.message ?? (isAsked ? $st('onchain_error') : whyNone(facts)), 4000);
+  toast(warnings[0]?.message ?? (isAsked ? $st('onchain_error') : missingQuoteReason(facts)), 4000);
 };
 
-/** Offers a swap at the price of now, whose last one has run out. */
+/** Offers a swap with a new quote after the previous one has expired. */
 export const renewSwap = async (swap: WantedSwap): Promise<void> => {
   ProgressHud.show();
   try {
@@ -146,7 +146,7 @@ export const renewSwap = async (swap: WantedSwap): Promise<void> => {
   }
 };
 
-/** Offers what one tap trades. */
+/** Starts a quick trade with its preset amount. */
 export const recallQuickSwap = async ({ isBuy, quickSetting, ...swap }: QuickSwap): Promise<void> => {
   const { buyAmount, sellPercent } = quickSetting;
   const wanted: WantedSwap = {

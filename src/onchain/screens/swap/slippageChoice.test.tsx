@@ -14,7 +14,7 @@ const Settings = () => {
   return <SlippageChoice slippage={slippage} onChange={change} />;
 };
 
-test('a slippage that begins like a preset can be typed; a preset takes its place', async () => {
+test('keeps typed values that start like a preset, until a preset is selected', async () => {
   const user = userEvent.setup();
   render(<Settings />);
   const field = screen.getByRole<HTMLInputElement>('textbox');

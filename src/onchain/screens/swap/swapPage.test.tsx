@@ -24,7 +24,7 @@ const fees = { base_fee: '1000000000', priority_fee: '1000000000' };
 let approve_status: string;
 let isRouteRefused: boolean;
 let isDown: boolean;
-/** What the service says of a swap, beside what comes of it. */
+/** Replaces the request's fields in the quote. */
 let told: object | undefined;
 let run: MockInstance<typeof operations.runOperation>;
 beforeEach(() => {
@@ -70,7 +70,7 @@ afterEach(() => {
 const open = () => openPageForTests({ Home: () => 'Home', WalletAccountSwapPage }, 'WalletAccountSwapPage');
 const amountField = () => screen.findByRole('textbox', { name: 'Amount to pay' });
 
-test('what is swapped is what the page showed', async () => {
+test('sends the displayed quote', async () => {
   const user = await open();
   await user.type(await amountField(), '.5');
   await user.click(await screen.findByRole('button', { name: 'Swap 0.5 ETH for USDT' }));
@@ -91,11 +91,11 @@ test('what is swapped is what the page showed', async () => {
   );
 });
 
-test('what may have gone out is not there to be sent again', async () => {
+test('clears the amount after a swap that may have been sent', async () => {
   const user = await open();
   await user.type(await amountField(), '.5');
   const press = async () => user.click(await screen.findByRole('button', { name: 'Swap 0.5 ETH for USDT' }));
-  // Whoever leaves the question has sent nothing.
+  // Without confirmation, nothing was sent.
   await press();
   expect(await amountField()).toHaveProperty('value', '0.5');
   run.mockResolvedValueOnce({ end: 'unknown', done: 0 });
@@ -103,7 +103,7 @@ test('what may have gone out is not there to be sent again', async () => {
   await waitFor(async () => expect(await amountField()).toHaveProperty('value', ''));
 });
 
-test('a quote that repeats nothing of its question, and names the usual slippage, is taken all the same', async () => {
+test("accepts a quote without the request's fields, and with another slippage", async () => {
   told = { slippage: '3' };
   const user = await open();
   await user.type(await amountField(), '.5');
@@ -116,7 +116,7 @@ test('a quote that repeats nothing of its question, and names the usual slippage
   );
 });
 
-test('after a bad line, one tap asks again for all that is missing', async () => {
+test('reloads all missing data with one tap after errors', async () => {
   isDown = true;
   const user = await open();
   const again = await screen.findByRole('button', { name: 'Try again' });
@@ -129,7 +129,7 @@ test('after a bad line, one tap asks again for all that is missing', async () =>
   );
 });
 
-test('a token is approved for this swap alone before it is swapped', async () => {
+test('approves the token for this amount before the swap', async () => {
   const user = await open();
   await amountField();
   await user.click(screen.getByRole('button', { name: 'Switch the two tokens' }));
@@ -143,9 +143,9 @@ test('a token is approved for this swap alone before it is swapped', async () =>
   );
 });
 
-test('what a lost swap may have used up, the approval with it, can be swapped once more', async () => {
-  const wish = { in_token: usdt, out_token: ETH_ADDRESS, in_amount: '3000000' };
-  const settle = await simulateLostAnswer(operationLockKey, swapWishOf(wish));
+test('allows to swap again after an unanswered swap that may have used balance and approval', async () => {
+  const request = { in_token: usdt, out_token: ETH_ADDRESS, in_amount: '3000000' };
+  const settle = await simulateLostAnswer(operationLockKey, swapWishOf(request));
   const user = await open();
   await amountField();
   await screen.findByRole('button', { name: /^No answer arrived.*History$/ });
@@ -157,16 +157,16 @@ test('what a lost swap may have used up, the approval with it, can be swapped on
   expect(await screen.findByRole('button', { name: 'Allow USDT' })).toHaveProperty('disabled', true);
 });
 
-test('once the same was refused, it gets the approval that it lacks', async () => {
-  const wish = { in_token: usdt, out_token: ETH_ADDRESS, in_amount: '1000000' };
-  await simulateLostAnswer(operationLockKey, swapWishOf(wish));
+test('requests the missing approval after the retry was refused', async () => {
+  const request = { in_token: usdt, out_token: ETH_ADDRESS, in_amount: '1000000' };
+  await simulateLostAnswer(operationLockKey, swapWishOf(request));
   const user = await open();
   await amountField();
   await user.click(screen.getByRole('button', { name: 'Switch the two tokens' }));
   await user.type(await amountField(), '1');
   const press = async (name: string) => user.click(await screen.findByRole('button', { name }));
   const swap = 'Swap 1 USDT for ETH';
-  // Whoever leaves the question has found nothing out.
+  // Without confirmation, the earlier swap isn't looked up.
   await press(swap);
   run.mockResolvedValueOnce({ end: 'refused', error: { code: 40010900 }, done: 0 });
   await press(swap);
@@ -174,7 +174,7 @@ test('once the same was refused, it gets the approval that it lacks', async () =
   expect(run.mock.calls.map(([kind]) => kind)).toEqual(['swap', 'swap', 'approve']);
 });
 
-test('of ETH, something stays for the fees', async () => {
+test('keeps enough ETH for fees when all of it is swapped', async () => {
   isRouteRefused = true;
   const user = await open();
   await amountField();
@@ -185,7 +185,7 @@ test('of ETH, something stays for the fees', async () => {
   });
 });
 
-test('a quick sale shows what it would bring, and warns of what it costs', async () => {
+test('shows the proceeds of a quick sale, and warns of high fees', async () => {
   approve_status = 'approved';
   const token = toToken({ token_address: usdt, symbol: 'USDT', decimals: 6 });
   const user = await openPageForTests(

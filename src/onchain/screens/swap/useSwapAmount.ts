@@ -21,15 +21,15 @@ export interface Paying {
   gasType: GasOptionType;
 }
 
-/** The amount that is paid: typed, or a part of the balance. */
+/** Paid amount: typed, or a share of the balance. */
 export const useSwapAmount = () => {
   const { isFocused } = useNavigation();
   const [amount, setAmount] = useState('');
   const [isFinding, setFinding] = useState(false);
-  // What was found out for an earlier choice must not overwrite a later one.
-  const choices = useRef(0);
+  // Counts changes, to ignore calculated amounts that arrive after a newer choice.
+  const changeCount = useRef(0);
   const change = (next: string) => {
-    choices.current += 1;
+    changeCount.current += 1;
     setFinding(false);
     setAmount(next);
   };
@@ -38,18 +38,18 @@ export const useSwapAmount = () => {
     if (isFocused()) toast(text, 4000);
   };
   const payMostEth = async (wanted: Parameters<typeof findMostEth>[0]) => {
-    choices.current += 1;
-    const choice = choices.current;
+    changeCount.current += 1;
+    const choice = changeCount.current;
     setFinding(true);
     try {
       const { most, kept } = await findMostEth(wanted);
-      if (choice !== choices.current) return;
+      if (choice !== changeCount.current) return;
       change(most);
       const coin = wanted.in_token.symbol;
       if (most === '0') tell($st('trade_wallet_swap_gas_fee_over_eth_balance'));
       else tell($st('trade_wallet_preserve_gas_amount', { gas: $stn(toWalletNormalPrice(kept)), coin }));
     } catch (error) {
-      if (choice !== choices.current) return;
+      if (choice !== changeCount.current) return;
       setFinding(false);
       tell(WalletParseErrorUtils.getErrorMessage(error, $st));
     }
@@ -66,7 +66,7 @@ export const useSwapAmount = () => {
   return {
     amount,
     setAmount: change,
-    /** For an amount that has gone out. */
+    /** Clears an amount that was sent, unless the user has changed it. */
     dropSent: (sent: string) => setAmount(clearIfUnchanged(sent)),
     payPart,
     isFinding,

@@ -24,7 +24,7 @@ const usdt = toToken({ token_address: WALLET_FIXED_TOKEN_LIST[1], symbol: 'USDT'
 const Token = () => <QuickSwapFooter token={usdt} />;
 const pages = { Home: () => 'Home', WalletAccountSwapPage, Token };
 
-/** Each asks to pay ETH for dollars. */
+/** Ways to swap ETH for USDT. */
 const ways = {
   'a swap on its page': async () => {
     const user = await openPageForTests(pages, 'WalletAccountSwapPage');
@@ -49,18 +49,18 @@ test.each<[keyof typeof ways, factor: number, isSent: boolean]>([
   ['a swap with one tap', 0.95, false],
   ['a swap with one tap', 1.05, true],
 ])(
-  '%s, at %d of the price that was shown, brings what was promised or is not sent',
+  '%s: at %d of the displayed price, is sent only if it brings the confirmed minimum',
   async (way, factor, isSent) => {
     const before = await swaps();
     const user = await ways[way]();
     const confirm = await screen.findByRole('button', { name: 'Swap' });
-    const least = Number(/at least([\d.]+) USDT/.exec(screen.getByRole('dialog').textContent)?.[1]);
+    const minReceived = Number(/at least([\d.]+) USDT/.exec(screen.getByRole('dialog').textContent)?.[1]);
     await sandbox.turn('price', { coin: 'ETH', factor });
     await sandbox.turn('clock', { shift: 5000 });
     await user.click(confirm);
     await screen.findByText(isSent ? /^Swapping/ : /Nothing was sent/);
     const [made, ...others] = await swaps();
     expect(others).toHaveLength(before.length - Number(!isSent));
-    expect(isSent ? Number(made?.out_amount) : least).toBeGreaterThanOrEqual(least);
+    expect(isSent ? Number(made?.out_amount) : minReceived).toBeGreaterThanOrEqual(minReceived);
   },
 );

@@ -50,7 +50,7 @@ const Holding = ({ token, walletAddress, balance }: Props) => {
   );
 };
 
-/** What the user has of a token, and what it has brought; nothing for who has none. */
+/** The user's balance of a token, with its profit. Hidden without a balance. */
 export const CoinHoldingCard = ({ token }: { token: TokenDetail }) => {
   const isUser = useAccountInfoUserId() !== undefined;
   const { data: wallet } = useWalletAccountInfo();

@@ -17,10 +17,10 @@ import { CoinVolumeCompareDiagram } from './CoinVolumeCompareDiagram';
 
 const periods = Object.values(PeriodType);
 
-/** Four of them stand side by side. */
+/** Rounded, as four values share a line. */
 const rounded = (usd: string) => new SafeDecimal(usd).toSignificantDigits(3);
 
-/** What was traded of the token in a period that the user chooses. */
+/** Trading statistics of a token, for a selected period. */
 const Traded = ({ token }: { token: TokenDetail }) => {
   const st = useStr();
   const num = useNum();
@@ -71,7 +71,7 @@ const Traded = ({ token }: { token: TokenDetail }) => {
   );
 };
 
-/** What a token weighs in the market, and on demand how it is traded. */
+/** Key figures of a token, with trading statistics that can be expanded. */
 export const CoinInfoCard = ({ token }: { token: TokenDetail }) => {
   const st = useStr();
   const num = useNum();
@@ -125,7 +125,7 @@ export const CoinInfoCard = ({ token }: { token: TokenDetail }) => {
 const styles = createStyles((t) => ({
   card: { gap: 16, paddingHorizontal: 16, paddingVertical: 12 },
   facts: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  // A sum that is cut short could be a thousand times another one.
+  // Truncated numbers would be misleading, so they wrap instead.
   figures: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 8 },
   fact: { flexGrow: 1, gap: 2 },
   title: { ...font.tag, color: t.secondary },

@@ -4,7 +4,7 @@ import { CoinInfoCard } from './CoinInfoCard';
 import { TokenHead } from './TokenHead';
 import { TokenKline } from './TokenKline';
 
-/** What every visit of a token begins with: what it costs, how that came about, and what it weighs. */
+/** Header of a token's page: price, chart and key figures. */
 export const CoinPageHeader = ({ token }: { token: TokenDetail }) => (
   <View>
     <TokenHead token={token} />

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
-/** How much was bought against how much was sold, as one bar. It stays grey until both are known. */
+/** Bar with the shares of purchases and sales. Gray while one of them is unknown. */
 export const CoinVolumeCompareDiagram = ({ bought, sold }: { bought: string; sold: string }) => {
   const style = useStyle(styles);
   const { increase, decrease } = useTheme();

@@ -11,13 +11,13 @@ import { checksumAddress } from '@/wallet/address/ethereum';
 
 interface Props {
   token_address: string;
-  /** What is read where the token has no contract. */
+  /** Shown for ETH, which has no contract. */
   name: string;
-  /** Shows all of it. */
+  /** Shows the whole address. */
   isWhole?: boolean;
 }
 
-/** A token's contract, which nobody can copy, and the way to take it along. */
+/** Contract of a token, with a button to copy it. */
 export const ContractLine = ({ token_address, name, isWhole = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -13,24 +13,24 @@ import { useTraderName } from '@/onchain/trader/traderName';
 import { TraderFace } from '@/onchain/views/trader/TraderFace';
 import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView';
 
-/** In percent, as far as it is written. */
-const leastShare = 0.01;
+/** Smallest displayed share, in percent. */
+const minShownShare = 0.01;
 
 interface Props {
   holder: TokenHolder;
   token_address: string;
 }
 
-/** One of those who have most of a token: how much of all there is, and how well they do with it, if they trade. */
+/** A large holder of a token, with their share and, for traders, their profit. */
 export const HolderItem = ({ holder, token_address: t }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const figures = useFigures();
   const { wallet_address: maker, share_percent, usd_value, avg_cost, profit_usd } = holder;
   const name = useTraderName()(maker, holder);
-  // Whoever holds any has more than nothing.
-  const isTiny = Number(share_percent) > 0 && Number(share_percent) < leastShare;
-  const share = figures.percent(isTiny ? leastShare : share_percent, shareFormat);
+  // A share above 0 must not read "0%".
+  const isTiny = Number(share_percent) > 0 && Number(share_percent) < minShownShare;
+  const share = figures.percent(isTiny ? minShownShare : share_percent, shareFormat);
   const isTrader = isKnown(avg_cost) || isKnown(profit_usd);
   return (
     <TouchableOpacity

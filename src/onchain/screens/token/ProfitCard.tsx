@@ -12,24 +12,24 @@ import { VolatileText } from '@/component/text/VolatileText';
 export interface Result {
   title: string;
   tip: string;
-  /** In dollars, for its colour. */
+  /** In US dollars, for the color. */
   usd: string;
   text: string;
-  /** What it is of the cost. */
+  /** Percent of the cost. */
   change?: string;
 }
 
 interface Props {
   title: string;
-  /** Whose profit it is, where it isn't the user's own. */
+  /** Profile of the trader, if it isn't the user. */
   head?: ReactNode;
   results: readonly Result[];
   rows: readonly { title: string; value: string }[];
-  /** Missing where there is nothing to show others yet. */
+  /** Without it, there is no share button. */
   onShare?: () => void;
 }
 
-/** What a token has brought to somebody: profits first, and from what they come. */
+/** Profit of a wallet with a token, and the values that it results from. */
 export const ProfitCard = ({ title, head, results, rows, onShare }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -50,7 +50,7 @@ export const ProfitCard = ({ title, head, results, rows, onShare }: Props) => {
                 </Text>
                 <TipButton about={name} tip={tip} />
               </View>
-              {/* What has not moved is no gain. */}
+              {/* 0 gets a neutral color. */}
               <VolatileText value={Number(usd) || NaN} style={style.result}>
                 {text}
               </VolatileText>

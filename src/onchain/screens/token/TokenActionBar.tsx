@@ -17,14 +17,14 @@ import { WalletAccountService } from '@/onchain/requests';
 import { convertCoinDetailItemToWalletAccountBalanceItem } from '@/onchain/token/tokenFacts';
 import { forWalletUsers } from '@/onchain/views/forWalletUsers';
 
-/** Begins a swap with the token: what it is paid with is chosen there. */
+/** Opens a swap for the token. The other token is selected there. */
 export const openSwap = (token_address: string) =>
   navigate(
     'WalletAccountSwapPage',
     token_address === ETH_ADDRESS ? { in_token: token_address } : { out_token: token_address },
   );
 
-/** What can be done with a token. */
+/** Footer with the actions for a token. */
 export const TokenActionBar = ({ token }: { token: WalletToken }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -36,7 +36,7 @@ export const TokenActionBar = ({ token }: { token: WalletToken }) => {
     ...WalletAccountService.getTokenBalanceInfo(token_address),
     enabled: isUser,
   });
-  // Without decimals, no amount can be told.
+  // Without decimals, amounts can't be converted.
   const canSend = !isUser || (Number(balance) > 0 && decimals !== undefined);
   const send = () =>
     navigate('WalletWithdrawPage', {

@@ -13,7 +13,7 @@ import { TraderFace } from '@/onchain/views/trader/TraderFace';
 import { TradeStatus } from '@/onchain/views/trader/TradeStatus';
 import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView';
 
-/** What a wallet that trades well has done with the token of the page. */
+/** Trade of a successful wallet with the page's token. */
 export const TokenActivityItem = ({ trade }: { trade: WalletTrade }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -16,7 +16,7 @@ type Shown = Pick<
   'token_address' | 'symbol' | 'name' | 'logo' | 'price' | 'price_24h' | 'is_show_alert' | 'hot_level'
 >;
 
-/** The token of a page, with its current price. */
+/** Name and current price of the page's token. */
 export const TokenHead = ({ token }: { token: Shown }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -18,7 +18,7 @@ import { WarningHintView } from '@/onchain/views/WarningHintView';
 import { CoinHoldingCard } from './CoinHoldingCard';
 import { ContractLine } from './ContractLine';
 
-/** How the token's check has ended, and the way to all of it. */
+/** Result of the security checks, with a link to the details. */
 const CheckRow = ({ token_address }: { token_address: string }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -43,7 +43,7 @@ const CheckRow = ({ token_address }: { token_address: string }) => {
   );
 };
 
-/** What is known of a token beside its price, and what the user has of it. */
+/** Security, contract, and the user's balance of a token. */
 export const TokenInformation = ({ token }: { token: TokenDetail }) => {
   const st = useStr();
   const num = useNum();

@@ -34,11 +34,11 @@ const { View: Settings } = lazyView(
 interface Props {
   token_address: string;
   name: string;
-  /** What somebody has bought and sold. */
+  /** Purchases and sales to mark in the chart. */
   trades?: { time: number; side: 'buy' | 'sell' }[];
 }
 
-/** The candles of a token. */
+/** Candlestick chart of a token. */
 export const TokenKline = ({ token_address, name, trades }: Props) => {
   const interval = useSlice(trelmKlineInterval);
   const { feed, precision } = useTrelmKlineData(token_address);

@@ -31,11 +31,11 @@ interface Props {
   token: TokenDetail;
   shown: TokenTab;
   onShow: (tab: TokenTab) => void;
-  /** By what the trades are narrowed. */
+  /** Filters of the trades. */
   filtered: Filtered;
 }
 
-/** The parts of a token's page, and beside them what belongs to the one that is shown. */
+/** Tabs of a token's page, with links or filters for the selected one. */
 export const TokenTabs = ({ token, shown, onShow, filtered }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -70,7 +70,7 @@ export const TokenTabs = ({ token, shown, onShow, filtered }: Props) => {
 const styles = createStyles(() => ({
   bar: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
   tabs: { flex: 1, minWidth: 0 },
-  // The last icon ends where the page does.
+  // Aligns the last icon with the page's edge.
   links: { flexDirection: 'row', marginEnd: -5 },
   link: { width: 28, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -36,7 +36,7 @@ import { type TokenTab, TokenTabs } from './TokenTabs';
 
 type None = ComponentProps<typeof WalletList<DrawnRow>>['none'];
 
-/** The token's page once it is known: its price on top, and one of three lists below. */
+/** Content of the page once the token is loaded: price and chart, with one of three lists below. */
 const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => Promise<unknown> }) => {
   const st = useStr();
   const isUser = useAccountInfoUserId() !== undefined;
@@ -139,7 +139,7 @@ const TokenPage = ({ token_address }: { token_address: string }) => {
   );
 };
 
-/** One token of the chain. Links lead here, too: what they name is looked at first. */
+/** Page of a token. Links can open it, so the address is validated first. */
 export default function WalletCoinDetailPage() {
   const { params } = useRoute<RouteProp<StackParams, 'WalletCoinDetailPage'>>();
   const token_address = readAddress(params?.token_address);

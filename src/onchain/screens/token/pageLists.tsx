@@ -2,7 +2,7 @@ import type { ReactElement } from 'react';
 import type { ShownList } from '@/component/list/useLookOn';
 import type { ListKind } from '@/onchain/screens/lists/WalletList';
 
-/** A row that is drawn already: one list can then show one thing after another, and what stands above it stays. */
+/** A rendered row. A single list can show different types of rows with it, and keep its header and scroll position. */
 export interface DrawnRow {
   key: string;
   view: ReactElement;

@@ -24,7 +24,7 @@ const pages = { Home: () => 'Home', WalletCoinDetailPage, WalletDegenDetailPage 
 const openToken = (token_address: string) =>
   openPageForTests(pages, 'WalletCoinDetailPage', { token_address });
 
-test('a token shows what the user has of it, who trades it, and who holds it', async () => {
+test("shows the user's balance of a token, its trades and its holders", async () => {
   const user = await openToken(link);
   expect(await screen.findByText('Your holding')).toBeTruthy();
   expect(screen.getByRole('link', { name: 'Open on X' })).toBeTruthy();
@@ -37,7 +37,7 @@ test('a token shows what the user has of it, who trades it, and who holds it', a
   expect(await screen.findByText('LINK Pool')).toBeTruthy();
 });
 
-test('what can only be bought is warned of, and who has none of it sees no holding', async () => {
+test("warns of a token that can't be sold, and hides an empty balance", async () => {
   await openToken(honey);
   expect(within(await screen.findByRole('alert')).getByText(/found risky/)).toBeTruthy();
   await screen.findByText(/things to look at/);
@@ -45,14 +45,14 @@ test('what can only be bought is warned of, and who has none of it sees no holdi
   expect(screen.getByRole('button', { name: 'Send' })).toHaveProperty('disabled', true);
 });
 
-test('what nobody knows of a token is neither 0 nor good', async () => {
+test('shows unknown data as unknown, not as 0 or safe', async () => {
   await openToken(museum);
   expect(await screen.findByText('Unknown')).toBeTruthy();
   expect(screen.queryByText(/Nothing found/)).toBeNull();
   expect(screen.queryByText(/^\$?0(\.|$)/)).toBeNull();
 });
 
-test('a guest reads of a token, and is asked to sign in for its trades', async () => {
+test('shows a token to guests, and asks for sign-in to see its trades', async () => {
   dispatch(AccountAction.signOut);
   const user = await openToken(link);
   await user.click(await screen.findByRole('tab', { name: 'Trades' }));
@@ -60,12 +60,12 @@ test('a guest reads of a token, and is asked to sign in for its trades', async (
   expect(await screen.findByRole('dialog')).toBeTruthy();
 });
 
-test('a link that names no address, or one that nobody knows, says so', async () => {
+test('shows an error for links without a valid address', async () => {
   await openToken('0x1234');
   expect(await screen.findByText('This link leads to no token.')).toBeTruthy();
 });
 
-test("a trader's page tells their result with the token, and each trade", async () => {
+test("shows a trader's profit with a token, and each trade", async () => {
   const holders = await fetch(
     `${sandbox.origin}/walletAccountHost/quotation/v1/token_holders?token_address=${link}`,
   );

@@ -9,19 +9,19 @@ import { TwitterService } from '@/onchain/requests';
 import { readPermission, TwitterConfig, TwitterUtils } from '@/onchain/trader/socialPermission';
 import { askOutside } from './askOutside';
 
-/** Has the user say on the network's own page whether the wallet may see whom they follow there. */
+/** Asks the user, on the external network's page, for access to the followed accounts. */
 const askForPermission = async (callback: string) => {
-  const turn = getSessionNumber();
+  const session = getSessionNumber();
   const { url, oauth_token } = await queries.fetch({ ...TwitterService.getTwitterAuth(), freshFor: 0 });
   const address = await askOutside(url, callback);
-  // Meanwhile somebody else may have signed in.
-  if (!address || turn !== getSessionNumber()) return;
+  // Another user may have signed in.
+  if (!address || session !== getSessionNumber()) return;
   const permission = readPermission(address, callback, oauth_token);
   if (permission) TwitterUtils.setTwitterOauthInfoCache(permission);
   else toast($st('onchain_friends_refused'));
 };
 
-/** Stands where those will be whom the user follows elsewhere. */
+/** Shown until the user has granted access to the followed accounts. */
 export const FriendsToFind = () => {
   const st = useStr();
   const [isAsking, setAsking] = useState(false);

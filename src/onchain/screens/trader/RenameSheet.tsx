@@ -6,14 +6,14 @@ import { renameWallet, useFollows, useIsFollowing } from '@/onchain/trader/follo
 
 interface Props {
   wallet_address: string;
-  /** What the wallet goes by itself. */
+  /** Public name of the wallet. */
   name: string;
   onDone: () => void;
 }
 
 const longest = 30;
 
-/** A name that only the user sees. */
+/** Gives a wallet a name that only the user sees. */
 export default function RenameSheet({ wallet_address, name, onDone }: Props) {
   const st = useStr();
   const before = useFollows().nameOf(wallet_address) ?? '';

@@ -17,22 +17,22 @@ import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView'
 import { CopyButton } from './CopyButton';
 import { openRenameSheet } from './openRenameSheet';
 
-/** The same in both themes. */
+/** Background color in both themes. */
 export const backdrop = '#222222';
-/** How far the page has moved once the wallet's name is gone from sight. */
+/** Scroll offset at which the wallet's name is no longer visible. */
 export const nameEnd = 120;
 
-/** Milliseconds. What never was is long ago. */
+/** `time` in milliseconds; 0 if the wallet was never active. */
 export const isOverOneDay = (time: number): boolean => time === 0 || now() - time >= day;
 
 interface Props {
   wallet_address: string;
-  /** What the user reads of it. */
+  /** Displayed name: the user's own, the public one, or the address. */
   title: string;
-  /** What the wallet goes by itself; nothing where it has no name. */
+  /** Public name of the wallet, if any. */
   name?: string;
   avatar?: string;
-  /** Nothing until it is known. */
+  /** `undefined` while loading. */
   wallet?: WalletUser;
   isOwn: boolean;
 }
@@ -54,7 +54,7 @@ const LastActive = ({ last_active_timestamp: seconds }: Pick<WalletUser, 'last_a
   );
 };
 
-/** Whose wallet it is, and the way to follow it. */
+/** Profile of a wallet's owner, with a button to follow it. */
 export const UserHeader = ({ wallet_address, title, name, avatar, wallet, isOwn }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -63,7 +63,7 @@ export const UserHeader = ({ wallet_address, title, name, avatar, wallet, isOwn 
   const username = wallet?.twitter_username;
   return (
     <View>
-      {/* Also where the page is pulled down. */}
+      {/* Also covers the area above the page when it is pulled down. */}
       <View style={style.backdrop} />
       <View style={style.card}>
         <View style={style.face}>
@@ -128,7 +128,7 @@ const styles = createStyles((t) => ({
     borderRadius: 37,
     backgroundColor: t.bg,
   },
-  // Beside the face.
+  // Next to the avatar.
   top: {
     minHeight: 52,
     flexDirection: 'row',

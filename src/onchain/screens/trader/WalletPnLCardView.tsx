@@ -14,7 +14,7 @@ import { isKnown, useFigures } from '@/onchain/amounts';
 import type { WalletUser } from '@/onchain/records/traders';
 import { useOnShareClickForInviteLink } from '@/onchain/share/useOnShareClickForInviteLink';
 
-/** What each day has brought; a finger on one of them tells how much. */
+/** Daily profits. Tapping a bar shows its value. */
 const WalletProfitChartView = ({ daily_profits: days }: Pick<WalletUser, 'daily_profits'>) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -43,7 +43,7 @@ const WalletProfitChartView = ({ daily_profits: days }: Pick<WalletUser, 'daily_
   );
 };
 
-/** How a wallet has traded lately, and the way to show it to others. */
+/** Profit and statistics of a wallet, with a share button. */
 export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
   const st = useStr();
   const num = useNum();

@@ -32,7 +32,7 @@ const choices = [
   { key: 'kol', title: 'onchain_people_kol' },
   { key: 'friends', title: 'onchain_people_friends' },
 ] as const satisfies { key: FollowListKind; title: string }[];
-/** A build that doesn't know the network has no friends to find there. */
+/** The external network is available only if the build has a callback URL for it. */
 const offered = choices.filter(({ key }) => key !== 'friends' || TwitterConfig.callback !== undefined);
 const isKind = (kind: unknown): kind is FollowListKind => offered.some(({ key }) => key === kind);
 
@@ -42,14 +42,14 @@ const wallets: ListKind<Trader> = {
   none: 'onchain_people_none',
 };
 
-/** What the rows tell of each, and of which time. */
+/** Explains the values in the rows and their period. */
 const Period = ({ list }: { list: ShownList<Trader> }) => {
   const st = useStr();
   const style = useStyle(styles);
   return list.listData?.length ? <Text style={style.period}>{st('onchain_trader_profit_title')}</Text> : null;
 };
 
-/** Whom the user follows no longer stays until the page is left: a slip can be taken back. */
+/** Wallets that the user unfollows stay in the list until the page is closed, so that this can be undone. */
 const useFollowed = (): ShownList<Trader> => {
   const list = useWholeList(WalletAccountService.getUserFollowList());
   const [first, setFirst] = useState<readonly Trader[]>();
@@ -77,23 +77,23 @@ const Followed = ({ onFind }: { onFind: () => void }) => {
   );
 };
 
-/** Wallets that the user might follow, all at once if they like. */
+/** Suggested wallets, with a button to follow all of them. */
 const Offered = ({ list }: { list: ShownList<Trader> }) => {
   const st = useStr();
   const { isWalletFollowed } = useFollows();
-  const further = (list.listData ?? [])
+  const notFollowed = (list.listData ?? [])
     .filter((wallet) => !isWalletFollowed(wallet))
     .map(({ wallet_address }) => wallet_address);
-  const isBusy = useIsFollowing(String(further));
+  const isBusy = useIsFollowing(String(notFollowed));
   return (
     <View style={{ flex: 1 }}>
       <WalletList kind={wallets} list={list} header={<Period list={list} />} />
-      {further.length > 1 && (
+      {notFollowed.length > 1 && (
         <PageFooter>
           <MainButton
-            title={st('onchain_people_follow_all', { count: further.length })}
+            title={st('onchain_people_follow_all', { count: notFollowed.length })}
             isDisabled={isBusy}
-            onPress={() => void followWallets(further)}
+            onPress={() => void followWallets(notFollowed)}
           />
         </PageFooter>
       )}
@@ -105,12 +105,12 @@ const Recommended = ({ isSmartMoney }: { isSmartMoney: boolean }) => (
   <Offered list={useWholeList(TwitterService.getFollowRecommend(isSmartMoney))} />
 );
 
-/** The network has forgotten the permission, or the user has taken it back there. */
-const isOver = (error: unknown) => codeOf(error) === '40010100';
+/** Whether the external network no longer grants access. */
+const isAccessExpired = (error: unknown) => codeOf(error) === '40010100';
 
 const Friends = ({ permission }: { permission: SocialPermission }) => {
   const list = usePagedList(TwitterService.getFollowTwitter(permission));
-  const hasEnded = isOver(list.error);
+  const hasEnded = isAccessExpired(list.error);
   useEffect(() => {
     if (hasEnded) TwitterUtils.setTwitterOauthInfoCache(undefined);
   }, [hasEnded]);
@@ -137,7 +137,7 @@ const Lists = () => {
   );
 };
 
-/** Whose trades the user follows, and whose they might. */
+/** Traders that the user follows, and suggestions. */
 export default function WalletUserFollowListPage() {
   return (
     <SignedInPage title={useStr()('onchain_people')}>

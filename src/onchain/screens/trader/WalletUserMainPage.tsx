@@ -35,7 +35,7 @@ const keyOf = ({ token }: Holding) => token.token_address;
 const recent: ListKind<Holding> = { keyOf, Row: RecentItem, none: 'onchain_trader_recent_none' };
 const holdings: ListKind<Holding> = { keyOf, Row: HoldingItem, none: 'onchain_trader_holdings_none' };
 const activity: ListKind<WalletActivity> = {
-  // One swap is two of them.
+  // A swap consists of two activities with the same transaction.
   keyOf: ({ transaction_hash, type, token }) => `${transaction_hash} ${type} ${token.token_address}`,
   Row: ActivityItem,
   none: 'onchain_trader_activity_none',
@@ -52,8 +52,8 @@ const UserPage = ({ wallet_address, default_avatar, default_name }: Props) => {
   const style = useStyle(styles);
   const { top } = useSafeAreaInsets();
   const [tab, setTab] = useState<TabKey>('recent');
-  const [isNameGone, setNameGone] = useState(false);
-  const onMoved = (offset: number) => setNameGone(offset > nameEnd);
+  const [isNameHidden, setNameHidden] = useState(false);
+  const onMoved = (offset: number) => setNameHidden(offset > nameEnd);
   const { data: wallet, error, refetch } = useQuery(WalletAccountService.getWalletUserInfo(wallet_address));
   const isOwn = useWalletAccountInfo().data?.address === wallet_address;
   const lists = {
@@ -100,7 +100,7 @@ const UserPage = ({ wallet_address, default_avatar, default_name }: Props) => {
     </View>
   );
   const above = { header, onMoved };
-  // One list, whatever it shows: who changes the tab stays where they are.
+  // All tabs render the same component, so that the scroll position stays.
   const shown = {
     recent: <WalletList kind={recent} list={lists.recent} {...above} />,
     holdings: <WalletList kind={holdings} list={lists.holdings} {...above} />,
@@ -112,7 +112,7 @@ const UserPage = ({ wallet_address, default_avatar, default_name }: Props) => {
         <TouchableOpacity isQuick aria-label={st('common_back')} onPress={goBack} style={style.back}>
           <BackArrow size={24} color="#FFFFFF" />
         </TouchableOpacity>
-        {isNameGone && (
+        {isNameHidden && (
           <Text numberOfLines={1} maxFontSizeMultiplier={1.3} style={style.title}>
             {title}
           </Text>
@@ -123,11 +123,11 @@ const UserPage = ({ wallet_address, default_avatar, default_name }: Props) => {
   );
 };
 
-/** Somebody's wallet on the chain: who it is, how well it trades, and what it has. */
+/** Profile of a wallet, with its profit, tokens and transactions. */
 export default function WalletUserMainPage() {
   const { wallet_address, ...defaults } = useParams('WalletUserMainPage') ?? {};
   const st = useStr();
-  // Links come from anybody.
+  // The address can come from a link.
   const address = readAddress(wallet_address);
   if (!address)
     return (

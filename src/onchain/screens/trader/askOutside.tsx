@@ -1,10 +1,10 @@
 import { appSheet } from '@/component/sheet/appSheet';
 import { WebViewPage } from '@/component/web/WebViewPage';
 
-/** Shows a network's page in the app, and gives the address with which it leads back; nothing when the user closes it. */
+/** Opens an external page in the app, and returns the URL to which it redirects; `undefined` if the user closes it. */
 export const askOutside = (url: string, callback: string): Promise<string | undefined> =>
   new Promise((resolve) => {
-    const hear = (address: string) => {
+    const handleAddress = (address: string) => {
       if (!address.startsWith(callback)) return;
       resolve(address);
       appSheet.dismissAll();
@@ -17,7 +17,7 @@ export const askOutside = (url: string, callback: string): Promise<string | unde
           url={url}
           landing={callback}
           isForgotten
-          onAddress={hear}
+          onAddress={handleAddress}
           onClose={appSheet.dismissAll}
         />
       ),

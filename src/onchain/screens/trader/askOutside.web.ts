@@ -1,2 +1,2 @@
-/** In a window of its own: a page inside ours could not tell where it has got to. */
+/** Browsers need a separate window, as the app can't read the URL of an embedded page. */
 export { openAuthPage as askOutside } from '@/account/views/openAuthPage';

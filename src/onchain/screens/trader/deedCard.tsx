@@ -23,14 +23,14 @@ import { CTXUserPage } from './userPage';
 
 interface Props {
   token: WalletToken;
-  /** Seconds. */
+  /** In seconds. */
   time: number;
   tag?: string;
   figures: readonly Figure[];
   canBeShared?: boolean;
 }
 
-/** What a wallet has to do with a token; a tap tells all of it. */
+/** Card about a wallet and a token, which opens the trades of both. */
 const DeedCard = ({ token, time, tag, figures, canBeShared = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -71,13 +71,13 @@ const Gain = ({ usd, isLast = false }: { usd: string; isLast?: boolean }) => {
   );
 };
 
-/** A token that was traded lately, and what has come of it. */
+/** A recently traded token with its profit. */
 export const RecentItem = ({ item }: { item: Holding }) => {
   const st = useStr();
   const num = useNum();
   const { percent } = useFigures();
   const { token, last_active_timestamp, profit_percent, buys, sells } = item;
-  // The return counts both, too.
+  // Like the return, this includes realized and unrealized profits.
   const profit = new SafeDecimal(item.realized_profit).plus(item.unrealized_profit).toFixed();
   return (
     <DeedCard
@@ -93,7 +93,7 @@ export const RecentItem = ({ item }: { item: Holding }) => {
   );
 };
 
-/** A token that the wallet has. */
+/** A token in the wallet. */
 export const HoldingItem = ({ item }: { item: Holding }) => {
   const st = useStr();
   const { amount, dollars } = useFigures();
@@ -118,7 +118,7 @@ const events: Record<WalletActivityEventType, PlainMessageId> = {
   transferOut: 'onchain_sent',
 };
 
-/** One thing that the wallet has done. */
+/** A transaction of the wallet. */
 export const ActivityItem = ({ item }: { item: WalletActivity }) => {
   const st = useStr();
   const figures = useFigures();

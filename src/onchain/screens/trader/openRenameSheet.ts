@@ -1,5 +1,5 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 
-/** Has the user call a wallet as they like. */
+/** Lets the user give a wallet their own name. */
 export const openRenameSheet = (wallet: { wallet_address: string; name: string }) =>
   openLazySheet(() => import('./RenameSheet'), wallet, 280);

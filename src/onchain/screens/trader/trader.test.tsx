@@ -51,10 +51,10 @@ const open = (name: string, params?: object) =>
     params,
   );
 
-test('a wallet is shared under its own name, by a link that opens it', async () => {
+test('shares a wallet under its public name, with a link that opens it', async () => {
   vi.stubEnv('EXPO_PUBLIC_LINK_HOST', 'https://go.velkor.test');
   const user = await open('WalletUserMainPage', { wallet_address: mira.wallet_address.toUpperCase() });
-  // What came by a link isn't written as the service writes it.
+  // Links can contain the address in another case.
   expect(await screen.findByRole('heading', { name: 'My secret tip' })).toBeTruthy();
   await user.click(await screen.findByRole('button', { name: 'Share' }));
   const [message = ''] = vi.mocked(shareText).mock.lastCall ?? [];
@@ -69,13 +69,13 @@ test('a wallet is shared under its own name, by a link that opens it', async () 
   expect(opened).toHaveBeenCalledWith('WalletUserMainPage', { wallet_address: mira.wallet_address });
 });
 
-test('an address that is none asks nobody', async () => {
+test('requests nothing for an invalid address', async () => {
   await open('WalletUserMainPage', { wallet_address: '0x12' });
   expect(await screen.findByText('There is no wallet at this address.')).toBeTruthy();
   expect(vi.mocked(Network.get).mock.calls.filter(([{ url }]) => url.includes('wallet_user'))).toEqual([]);
 });
 
-test('those are followed at once whom the user does not follow yet', async () => {
+test("follows all suggested wallets that the user doesn't follow yet", async () => {
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({}) as never);
   const user = await open('WalletUserFollowListPage', { kind: 'recommended' });
   await user.dblClick(await screen.findByRole('button', { name: 'Follow all 2' }));
@@ -83,7 +83,7 @@ test('those are followed at once whom the user does not follow yet', async () =>
   expect(post.mock.calls[0]?.[0].data).toEqual({ wallet_addresses: [wallet('b'), wallet('c')] });
 });
 
-test('who is followed no longer stays in sight, so that a slip can be taken back', async () => {
+test('keeps an unfollowed wallet in the list, so that the user can undo it', async () => {
   vi.spyOn(Network, 'post').mockImplementation(() => {
     followed = [];
     return of({}) as never;
@@ -94,7 +94,7 @@ test('who is followed no longer stays in sight, so that a slip can be taken back
   expect(screen.getByText('My secret tip')).toBeTruthy();
 });
 
-test('cashback is claimed once, and what nobody knows is not zero', async () => {
+test('claims a rebate once, and shows no 0 for unknown values', async () => {
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({}) as never);
   const user = await open('TrelmRebatePage');
   const claim = await screen.findByRole('button', { name: 'Collect' });

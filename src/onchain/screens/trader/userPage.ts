@@ -1,4 +1,4 @@
 import { createContext } from 'react';
 
-/** Whose wallet a page shows, for all that stands on it. */
+/** Wallet of the current page, for all components on it. */
 export const CTXUserPage = createContext({ wallet_address: '', isOwn: false });

@@ -30,7 +30,7 @@ const states: Partial<Record<HistoryRecord['status'], PlainMessageId>> = {
   cancelled: 'onchain_cancelled',
 };
 
-/** The address that sent, received, or may take the tokens. */
+/** Address of the sender, recipient or spender. */
 const counterpartOf = ({ tx_type, transfer_in, transfer_out, approve }: HistoryRecord) =>
   ({
     transfer_in: transfer_in?.from_address,
@@ -40,7 +40,7 @@ const counterpartOf = ({ tx_type, transfer_in, transfer_out, approve }: HistoryR
     unknown: undefined,
   })[tx_type];
 
-/** One of the wallet's transactions. Its page shows the exact amounts. */
+/** A transaction of the wallet, with a rounded amount. Its page shows the exact one. */
 export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -51,7 +51,7 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
   const { Icon, sign } = kinds[tx_type];
   const state = states[status];
   const counterpart = counterpartOf(record);
-  const isOff = status === 'failed' || status === 'cancelled';
+  const hasFailed = status === 'failed' || status === 'cancelled';
   const color = status === 'failed' ? error : status === 'cancelled' ? secondary : colorWarning;
   const detail = counterpart
     ? AddressUtils.toDisplayString(counterpart)
@@ -84,7 +84,7 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
           )
         }
       >
-        <Text style={isOff && style.off}>
+        <Text style={hasFailed && style.off}>
           {tx_type === 'approve'
             ? target?.symbol
             : `${isKnown(amount) ? sign : ''}${figures.roughly(amount)} ${target?.symbol ?? ''}`}

@@ -2,30 +2,30 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import type { WalletToken } from '@/onchain/records/tokens';
 
-/** Once it is done, and before: what waits or has failed hasn't moved anything. */
-const titles: Record<HistoryRecord['tx_type'], { done: PlainMessageId; meant: PlainMessageId }> = {
-  transfer_in: { done: 'onchain_received', meant: 'onchain_kind_in' },
-  transfer_out: { done: 'onchain_sent', meant: 'onchain_kind_out' },
-  swap: { done: 'onchain_swapped', meant: 'onchain_kind_swap' },
-  approve: { done: 'onchain_approved', meant: 'onchain_kind_approve' },
-  unknown: { done: 'onchain_transaction', meant: 'onchain_transaction' },
+/** Titles of completed transactions, and of pending or failed ones, which have moved nothing. */
+const titles: Record<HistoryRecord['tx_type'], { done: PlainMessageId; other: PlainMessageId }> = {
+  transfer_in: { done: 'onchain_received', other: 'onchain_kind_in' },
+  transfer_out: { done: 'onchain_sent', other: 'onchain_kind_out' },
+  swap: { done: 'onchain_swapped', other: 'onchain_kind_swap' },
+  approve: { done: 'onchain_approved', other: 'onchain_kind_approve' },
+  unknown: { done: 'onchain_transaction', other: 'onchain_transaction' },
 };
 export const historyTitle = ({
   tx_type,
   status,
 }: Pick<HistoryRecord, 'status' | 'tx_type'>): PlainMessageId =>
-  titles[tx_type][status === 'success' ? 'done' : 'meant'];
+  titles[tx_type][status === 'success' ? 'done' : 'other'];
 
 interface HistoryFace extends Pick<HistoryRecord, 'status' | 'tx_type'> {
-  /** What came, went, was bought, or may be taken. */
+  /** Received, sent, bought or approved token. */
   target?: WalletToken;
-  /** What was paid for it. */
+  /** Paid token of a swap. */
   source?: WalletToken;
-  /** Of the target, in whole tokens. */
+  /** Amount of `target`, in whole tokens. */
   amount?: string;
 }
 
-/** What a row shows of a transaction, whatever its kind. */
+/** Extracts the displayed data of a transaction of any type. */
 export const convertHistoryItem = (record: HistoryRecord): HistoryFace => {
   const { status, tx_type, transfer_in, transfer_out, swap, approve } = record;
   const face = { status, tx_type };

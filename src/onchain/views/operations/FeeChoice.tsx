@@ -12,19 +12,19 @@ import { GAS_COIN, type GasFees, GasOptionType } from '@/onchain/records/operati
 import { GasOptionSwitcher } from './GasOptionSwitcher';
 
 interface Props {
-  /** Nothing while it isn't known: then no speed has a price yet. */
+  /** `undefined` while loading, so that no fees can be shown. */
   gasLimit: string | undefined;
   chosen: GasOptionType;
-  /** As they are at the tap, "NaN" where unknown. They move with each block: `useChosenFees` gives those of a speed now. */
+  /** Called with the fees at the tap, "NaN" if unknown. `useChosenFees` keeps them up to date with each block. */
   onChoose: (fees: ChosenFees) => void;
-  /** By a waiting transaction that is to be replaced: only more is offered. */
+  /** Fees of a pending transaction that is to be replaced. Only higher ones are offered. */
   paid?: GasFees;
 }
 
 const speeds = Object.values(GasOptionType);
 const unknownFees = { base_fee: 'NaN', priority_fee: 'NaN', gas_limit: 'NaN', fee: 'NaN' };
 
-/** Chooses what the network is paid, and tells how long it will take. */
+/** Selects the speed of a transaction, with fees and duration. */
 export const FeeChoice = ({ gasLimit, chosen, onChoose, paid }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

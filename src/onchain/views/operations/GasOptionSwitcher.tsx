@@ -10,9 +10,9 @@ import { useBrand } from '@/onchain/views/brand';
 
 export interface ShownGasOption {
   type: GasOptionType;
-  /** The fee, as it is shown. */
+  /** Formatted fee. */
   gasFee: string;
-  /** What that is worth. */
+  /** Formatted value of the fee. */
   estimatePrice?: string;
 }
 
@@ -28,7 +28,7 @@ const labels = {
   fast: 'trade_wallet_account_transaction_speedup_fast',
 } as const satisfies Record<GasOptionType, string>;
 
-/** How soon the network should take a transaction, each speed with its price. */
+/** Selects the speed of a transaction. */
 export const GasOptionSwitcher = ({ source, selected, onSelect }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

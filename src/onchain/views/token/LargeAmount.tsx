@@ -2,7 +2,7 @@ import { Text, type TextProps } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** An amount with its token, which a page or a sheet is about: all of it, and smaller where it is long. */
+/** Main amount of a page or sheet. Long amounts are smaller instead of truncated. */
 export const LargeAmount = ({ children, style, ...text }: TextProps & { children: string }) => {
   const own = useStyle(styles);
   return (

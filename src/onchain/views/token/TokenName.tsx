@@ -9,7 +9,7 @@ import { HotTag3 } from './HotTag3';
 import { TokenText } from './TokenText';
 import { WalletIconCoin } from './WalletIconCoin';
 
-/** The fields that every list of tokens has. */
+/** Fields that all lists of tokens have. */
 export type NamedToken = Pick<WalletToken, 'token_address' | 'symbol' | 'name' | 'logo'> &
   Partial<Pick<WalletToken, 'is_show_alert' | 'hot_level'>>;
 

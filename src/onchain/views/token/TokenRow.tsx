@@ -11,7 +11,7 @@ interface RowProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A token, or what was done with it, in a list: `TokenName` comes first, `RowFigures` last. */
+/** Row for a token or transaction. It starts with `TokenName`, and ends with `RowFigures`. */
 export const TokenRow = ({ onPress, children, style }: RowProps) => {
   const own = useStyle(styles);
   return (
@@ -22,13 +22,13 @@ export const TokenRow = ({ onPress, children, style }: RowProps) => {
 };
 
 interface FiguresProps {
-  /** A text, as is the line below it. */
+  /** Text, like `detail` below it. */
   children: ReactNode;
   detail: ReactNode;
   style?: StyleProp<ViewStyle>;
 }
 
-/** What a row counts, and what is to be known of that. */
+/** Values at the end of a row, on two lines. */
 export const RowFigures = ({ children, detail, style }: FiguresProps) => {
   const own = useStyle(styles);
   return (

@@ -7,7 +7,7 @@ import type { WalletToken } from '@/onchain/records/tokens';
 import { followToken, useFollows, useIsFollowing } from '@/onchain/trader/follows';
 import { forWalletUsers } from '@/onchain/views/forWalletUsers';
 
-/** Keeps a token in the user's list. */
+/** Follows or unfollows a token. */
 export const TokenStar = ({ token }: { token: Pick<WalletToken, 'token_address' | 'symbol'> }) => {
   const st = useStr();
   const { secondary, colorWarning } = useTheme();

@@ -12,7 +12,7 @@ interface Props {
   size?: number;
 }
 
-/** A token's picture, or its first letter. Only the chain's own coin gets a picture of ours: a symbol proves nothing. */
+/** Image of a token, or its first letter. Images of the app are used for ETH only, as other tokens can copy a symbol. */
 export const WalletIconCoin = ({ token: { token_address, symbol, logo }, size = 32 }: Props) => {
   const style = useStyle(styles);
   const { fill } = useTheme();
@@ -32,7 +32,7 @@ export const WalletIconCoin = ({ token: { token_address, symbol, logo }, size = 
   );
 };
 
-/** What was paid, and over it what was bought. */
+/** Images of both tokens of a swap. */
 export const WalletIconCoinDual = ({
   source,
   target,

@@ -7,11 +7,11 @@ import { forWalletUsers } from '@/onchain/views/forWalletUsers';
 
 interface Props {
   wallet: { wallet_address: string; followed?: boolean };
-  /** Told when it is followed from now on. */
+  /** Called after the wallet was followed. */
   onFollowed?: () => void;
 }
 
-/** Follows a wallet, or no longer. */
+/** Follows or unfollows a wallet. */
 export const FollowButton = ({ wallet, onFollowed }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

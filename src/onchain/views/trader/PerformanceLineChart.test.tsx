@@ -8,14 +8,14 @@ const points = [
 ];
 
 test.each([
-  ['before the line begins', 999, undefined],
-  ['at its first price', 1000, 0],
-  ['between two prices that are known', 1500, 1],
-  ['after the last one', 9000, 1],
-])('a trade %s is marked where its price stood', (_, time, at) => {
+  ['before the first price', 999, undefined],
+  ['at the first price', 1000, 0],
+  ['between two known prices', 1500, 1],
+  ['after the last price', 9000, 1],
+])('marks a trade %s at the right position', (_, time, at) => {
   expect(convertLineData(points, time)).toEqual({ values: [1, 3], at });
 });
 
-test('a token with a single price has a level line', () => {
+test('draws a horizontal line for a single price', () => {
   expect(convertLineData([{ time: 1000, price: 2 }], 5000)).toEqual({ values: [2, 2], at: 0 });
 });

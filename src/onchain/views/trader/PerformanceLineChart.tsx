@@ -17,30 +17,30 @@ interface Point {
   price: number;
 }
 
-/** The prices of a line, and which of them stood at a time; none where the line begins later. */
+/** Prices of the chart, and the index of the price at a time; `undefined` if the chart starts later. */
 export const convertLineData = (points: readonly Point[], time: number) => {
   const known = points.filter(({ price }) => Number.isFinite(price));
   const [first] = known;
   const later = known.findIndex((point) => point.time >= time);
   const prices = known.map(({ price }) => price);
   return {
-    // A single price is a level line.
+    // A single price becomes a horizontal line.
     values: prices.length === 1 ? [...prices, ...prices] : prices,
     at: !first || time < first.time ? undefined : later === -1 ? known.length - 1 : later,
   };
 };
 
 interface Props {
-  /** The row around it, which is asked for once it is seen. */
+  /** Key of the surrounding row. Prices are loaded once it is visible. */
   rowKey: string;
   token_address: string;
   period: StatisticPeriod;
-  /** When the trade was made, in seconds. */
+  /** Time of the trade, in seconds. */
   timestamp: number;
   side: WalletTrade['side'];
 }
 
-/** How a token's price has moved, with the trade marked on it. */
+/** Price chart of a token, with a mark for the trade. */
 export const PerformanceLineChart = ({ rowKey, token_address, period, timestamp, side }: Props) => {
   const { secondary, increase, decrease } = useTheme();
   const style = useStyle(styles);

@@ -14,11 +14,11 @@ const names: Partial<Record<WalletTrade['status'], PlainMessageId>> = {
 
 interface Props {
   trade: Pick<WalletTrade, 'side' | 'status'>;
-  /** What stands behind it. */
+  /** Shown after the status. */
   children?: ReactNode;
 }
 
-/** What kind of trade it was. */
+/** Type of a trade, such as a first purchase. */
 export const TradeStatus = ({ trade: { side, status }, children }: Props) => {
   const st = useStr();
   const { increase: buy, decrease: sell, secondary: unknown } = useTheme();

@@ -7,7 +7,7 @@ interface Props {
   size?: number;
 }
 
-/** Who stands behind a wallet. */
+/** Avatar of a wallet's owner. */
 export const TraderFace = ({ person: { avatar, tag }, size = 36 }: Props) => (
   <Face person={{ avatar: avatarAddress(avatar), isExpert: tag === DegenTag.kol }} size={size} />
 );

@@ -10,12 +10,12 @@ import { WalletTagsGroupView } from './WalletTagsGroupView';
 interface Props {
   wallet_address: string;
   person: WalletPerson;
-  /** The line below the name. */
+  /** Text below the name. */
   detail: string;
   onOpen?: () => void;
 }
 
-/** Whose wallet it is, which leads to their page. */
+/** Name and avatar of a trader, with a link to their page. */
 export const TraderHeader = ({ wallet_address, person, detail, onOpen }: Props) => {
   const style = useStyle(styles);
   const name = useTraderName()(wallet_address, person);

@@ -23,7 +23,7 @@ import { PerformanceLineChart } from './PerformanceLineChart';
 import { TraderHeader } from './TraderHeader';
 import { TradeStatus } from './TradeStatus';
 
-/** How far back the cards of a feed look. */
+/** Period of the charts in a feed. */
 export const ChartPeriodContext = createContext<StatisticPeriod>('1D');
 
 const LikeButton = ({ trade }: { trade: WalletTrade }) => {
@@ -40,7 +40,7 @@ const LikeButton = ({ trade }: { trade: WalletTrade }) => {
   );
 };
 
-/** Somebody's trade: who, what, for how much, and what has become of the price since. */
+/** Card for a trade in a feed, with the price change since. */
 export const WalletDegenCard = ({ trade }: { trade: WalletTrade }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -59,7 +59,7 @@ export const WalletDegenCard = ({ trade }: { trade: WalletTrade }) => {
         <LikeButton trade={trade} />
       </View>
       <TouchableOpacity
-        // Some feeds name a token by its symbol alone, which leads nowhere.
+        // Some feeds contain only the token's symbol, so there is no page to open.
         disabled={!t}
         onPress={() => navigate('WalletDegenDetailPage', { maker, t, trade_id })}
         style={style.trade}

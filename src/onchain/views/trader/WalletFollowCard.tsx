@@ -13,11 +13,11 @@ import { WalletTagsGroupView } from './WalletTagsGroupView';
 
 interface Props {
   wallet: Trader;
-  /** Told when it leads to the trader's page. */
+  /** Called when the trader's page is opened. */
   onOpen?: () => void;
 }
 
-/** A wallet that can be followed: whose it is, and how well it does. */
+/** A trader with profit and win rate, and a button to follow them. */
 export const WalletFollowCard = ({ wallet, onOpen }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -37,7 +37,7 @@ export const WalletFollowCard = ({ wallet, onOpen }: Props) => {
             {name}
           </Text>
           <WalletTagsGroupView person={wallet} />
-          {/* Where both find no room on one line, they stand on two: a figure is never cut. */}
+          {/* Wraps if there isn't enough space, as numbers must not be truncated. */}
           <View style={style.figures}>
             <VolatileText value={Number(pnl_usd)} style={[style.figure, style.gain]}>
               {dollars(pnl_usd, { sign: 'always', short: true })}

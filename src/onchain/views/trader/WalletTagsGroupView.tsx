@@ -9,12 +9,12 @@ import { type Tagged, useTagTexts } from '@/onchain/trader/useTagTexts';
 import { useBrand } from '@/onchain/views/brand';
 
 interface Props {
-  /** What is left out isn't told: where there is little room, `{ tag }` is enough. */
+  /** Missing fields have no tag. Pass `{ tag }` alone where space is limited. */
   person: Tagged;
   style?: StyleProp<ViewStyle>;
 }
 
-/** What is known of who stands behind a wallet: what they are, what they have made of their money, and how many follow them. */
+/** Tags for a trader's category, profit and followers. */
 export const WalletTagsGroupView = ({ person, style }: Props) => {
   const num = useNum();
   const own = useStyle(styles);

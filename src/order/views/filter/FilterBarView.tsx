@@ -5,7 +5,7 @@ import { MenuButton } from '@/component/choice/MenuButton';
 
 export interface FilterItem {
   title: string;
-  /** Unique in its bar. */
+  /** Unique within the bar. */
   key: string;
   onSelect?: () => void;
 }
@@ -16,7 +16,7 @@ interface Props {
   extraView?: ReactNode;
 }
 
-/** Filters of an order list, each a button that opens its choices. They wrap if they don't fit on one line. */
+/** Filter buttons of an order list. They wrap if they don't fit on one line. */
 export const FilterBarView = ({ filterItems, extraView }: Props) => {
   const style = useStyle(styles);
   return (

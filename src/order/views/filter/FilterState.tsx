@@ -2,7 +2,7 @@ import { useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { named } from '@/network/named';
 
-/** Whether a list shows orders that have traded, or those that were called off. */
+/** Filters a list by filled or cancelled orders. */
 export const FilterOrderState = named('ALL', 'CLOSED', 'CANCELED');
 export type FilterOrderState = keyof typeof FilterOrderState;
 

@@ -16,14 +16,14 @@ import {
 } from './filterSymbols';
 
 interface Props {
-  /** The chosen one. */
+  /** Id of the selected pair. */
   select: string;
   filterType: FilterSymbolType;
-  /** Leaves out the entries that stand for many. */
+  /** Omits the entries for all pairs, all spot pairs and all futures. */
   onlyPairs?: boolean;
-  /** Names the market of each pair, also where that is the spot market, and lists a perpetual below its spot pair. */
+  /** Shows the market of each pair, and lists perpetuals below the spot pair with the same coins. */
   tellsMarket?: boolean;
-  /** The pair of the page, which is offered first. */
+  /** Current pair of the page, listed first. */
   tipSymbol?: string;
   onSelect: (symbol: FilterSymbol, title: string) => void;
   onClose: () => void;
@@ -39,29 +39,29 @@ const usePairs = (filterType: FilterSymbolType): readonly FilterSymbol[] => {
 
 const coinsOf = ({ baseDisplay, quoteDisplay }: FilterSymbol) => `${baseDisplay}/${quoteDisplay}`;
 
-/** Pairs of one name side by side, whichever market each is of. */
+/** Groups pairs of the same coins, across markets. */
 const byName = (pairs: readonly FilterSymbol[]): readonly FilterSymbol[] => {
   const names = [...new Set(pairs.map(coinsOf))];
-  const places = new Map(names.map((name, place) => [name, place]));
-  const placeOf = (pair: FilterSymbol) => places.get(coinsOf(pair)) ?? 0;
-  return pairs.toSorted((a, b) => placeOf(a) - placeOf(b));
+  const order = new Map(names.map((name, place) => [name, place]));
+  const orderOf = (pair: FilterSymbol) => order.get(coinsOf(pair)) ?? 0;
+  return pairs.toSorted((a, b) => orderOf(a) - orderOf(b));
 };
 
-/** All pairs of a kind, and above them the entries that stand for many. */
+/** Sheet to select a pair, or an entry for a group of pairs. */
 export const SearchSymbolView = (props: Props) => {
   const { select, filterType, onlyPairs = false, tellsMarket, tipSymbol, onSelect, onClose } = props;
   const st = useStr();
   const nameOf = useSymbolDisplayName(tellsMarket);
   const [text, setText] = useState('');
-  const known = usePairs(filterType);
-  const pairs = tellsMarket ? byName(known) : known;
-  const sought = text.trim().toUpperCase();
+  const loadedPairs = usePairs(filterType);
+  const pairs = tellsMarket ? byName(loadedPairs) : loadedPairs;
+  const searchText = text.trim().toUpperCase();
   const kinds = filterType === 'all' ? [ALL_SPOT_SYMBOL_DATA, ALL_FUTURE_SYMBOL_DATA] : [];
-  const heads = onlyPairs ? [] : [ALL_SYMBOL_DATA, ...kinds];
-  const first = pairs.filter(({ symbol }) => symbol === tipSymbol);
-  const rows = sought
-    ? pairs.filter((pair) => nameOf(pair).toUpperCase().includes(sought))
-    : [...heads, ...first, ...pairs.filter(({ symbol }) => symbol !== tipSymbol)];
+  const groupEntries = onlyPairs ? [] : [ALL_SYMBOL_DATA, ...kinds];
+  const currentPair = pairs.filter(({ symbol }) => symbol === tipSymbol);
+  const rows = searchText
+    ? pairs.filter((pair) => nameOf(pair).toUpperCase().includes(searchText))
+    : [...groupEntries, ...currentPair, ...pairs.filter(({ symbol }) => symbol !== tipSymbol)];
   return (
     <SheetFrame title={st('word_pair')} onClose={onClose} isFixed>
       <SearchField

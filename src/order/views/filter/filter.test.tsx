@@ -12,7 +12,7 @@ import { useSelectSymbol } from './useSelectSymbol';
 const { spotSymbolData, futurePSymbolData } = EmptyExchangeSymbolData;
 const perpetual = pairForTests('ETH.PERP/USDT', { symbolType: 'future_perpetual' });
 
-test('a list is narrowed to a pair that is found by its name, and back to all', async () => {
+test('filters by a pair that was found by name, and returns to all pairs', async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   SymbolDataProvider.data$.next({
     ...EmptyExchangeSymbolData,
@@ -37,7 +37,7 @@ test('a list is narrowed to a pair that is found by its name, and back to all', 
   ]);
   await user.click(screen.getByRole('radio', { name: 'ETH/USDT Perp' }));
   await screen.findByText('Chosen: ETH.PERP/USDT');
-  // Without a layout, a sheet never reaches the end of its way out.
+  // Without a layout, the closing animation of a sheet never ends.
   act(discardSheets);
   await user.click(screen.getByText('ETH/USDT Perp'));
   await user.click(await screen.findByRole('radio', { name: 'All' }));

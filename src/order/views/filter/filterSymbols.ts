@@ -2,7 +2,7 @@ import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 
-/** What a list of orders is narrowed to: a pair, or one of the entries that stand for many. */
+/** Selected filter of an order list: a pair, or an entry for a group of pairs. */
 export type FilterSymbol = Pick<ExchangeSymbol, 'symbol' | 'symbolType' | 'baseDisplay' | 'quoteDisplay'>;
 
 export const ALL_SYMBOL_ID = 'all';
@@ -14,14 +14,14 @@ export const ALL_SYMBOL_DATA = entry(ALL_SYMBOL_ID);
 export const ALL_SPOT_SYMBOL_DATA = entry(ALL_SPOT_SYMBOL_ID);
 export const ALL_FUTURE_SYMBOL_DATA = entry(ALL_FUTURE_SYMBOL_ID);
 
-/** Whose pairs a list can hold. */
+/** Markets whose pairs can be selected. */
 export type FilterSymbolType = 'all' | 'spot' | 'future';
 
-/** The pair of a filter as requests name it; nothing for the entries that stand for many. */
+/** Pair for requests, or `undefined` for a group of pairs. */
 export const pairOfFilter = (symbol: string): string | undefined =>
   symbol.includes('/') ? symbol : undefined;
 
-/** `isAmongAll`: where spot pairs stand among perpetuals of the same name, and each narrows a list to its own market. */
+/** `isAmongAll`: the list mixes spot pairs and perpetuals of the same coins, so that spot pairs also need their market. */
 export const useSymbolDisplayName = (isAmongAll = false) => {
   const st = useStr();
   return ({ symbol, symbolType, baseDisplay, quoteDisplay }: FilterSymbol): string => {

@@ -9,16 +9,16 @@ interface Options {
   onChange?: (symbol: FilterSymbol) => void;
   defaultSymbol?: string;
   filterType?: FilterSymbolType;
-  /** The pair of the page. */
+  /** Current pair of the page. */
   currentSymbol?: string;
 }
 
-/** The filter of a list by its pairs: its button for the bar, and what is chosen. */
+/** Filter by pair: its button for the filter bar, and the selected pair. */
 export const useSelectSymbol = (options: Options = {}) => {
   const { onChange, defaultSymbol = ALL_SYMBOL_ID, filterType = 'all', currentSymbol } = options;
   const st = useStr();
   const [chosen, setChosen] = useState<{ symbol: string; title?: string }>({ symbol: defaultSymbol });
-  const choose = () => {
+  const openSelection = () => {
     const close = openSheet(
       <SearchSymbolView
         select={chosen.symbol}
@@ -37,7 +37,7 @@ export const useSelectSymbol = (options: Options = {}) => {
   const filterSymbolItem: FilterItem = {
     key: 'symbol',
     title: chosen.title ?? st('filter_symbol_all'),
-    onSelect: choose,
+    onSelect: openSelection,
   };
   return { filterSymbolItem, symbol: chosen.symbol };
 };

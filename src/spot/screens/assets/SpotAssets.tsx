@@ -35,16 +35,16 @@ const explainAverage = async (coin: string) => {
   explainAveragePrice(coin);
 };
 
-/** One holding, and what it has cost. A tap leads to all that is known of the coin. */
+/** A coin's balance and average cost. Opens the page of the coin. */
 export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPrice?: string }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { coin, originCoin, totalAmount, free } = row;
   const pair = useSymbolWithDefault(`${originCoin}/${quote}`);
-  // What it has cost is told in the same coin, which isn't always worth a dollar.
-  const traded = useShownTicker(pair)?.latest;
-  const latest = coin === quote ? 1 : traded || undefined;
+  // The average cost is in USDT, so the price must be, too: 1 USDT isn't always worth 1 dollar.
+  const pairPrice = useShownTicker(pair)?.latest;
+  const latest = coin === quote ? 1 : pairPrice || undefined;
   const value = latest === undefined ? undefined : new SafeDecimal(totalAmount).times(latest);
   const { profitDecimal, ratio, color } = useSpotProfitInfo({
     curPrice: latest,
@@ -56,7 +56,7 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
   const priceText = (price: Numeric | undefined) =>
     price ? num(price, { ...priceFormat(pair), coin: quote }) : '--';
   const gain = profitDecimal ? `${num(profitDecimal, gainFormat(profitDecimal))} ${quote}` : '--';
-  /** How the coin has done, never how much of it there is. */
+  /** Shares how the coin has performed, but not the user's balance. */
   const share = () =>
     openPoster(
       coinPoster(coin, {
@@ -105,7 +105,7 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
   );
 };
 
-/** All that the user holds to trade with. */
+/** All balances available for spot trading. */
 export const SpotAssets = () => {
   const st = useStr();
   const rows = useSpotAssets();

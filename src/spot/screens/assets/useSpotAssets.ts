@@ -3,7 +3,7 @@ import { useLocale } from '@/base/texts/translate';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { isCoinDisplayRow, useBalancesFullSectionList } from '@/wallet/balances/sections';
 
-/** What the user holds in a group of balances, or of one coin there, the most valuable first. Nothing until it is known. */
+/** Balances of a group, or of one coin in it, by descending value. `undefined` while loading. */
 export const useSpotAssets = (coin?: string, group: MainGroupTypeEnum = MainGroupTypeEnum.spot) => {
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
   const section = detail?.list.find(({ key }) => key === group);

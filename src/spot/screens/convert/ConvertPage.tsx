@@ -19,7 +19,7 @@ const form = lazyView(
   { name: 'convert', fallback: <LoadingView size={24} /> },
 );
 
-/** Turns one coin of the chosen pair into the other one. */
+/** Converts between the two coins of the selected pair. */
 export default function ConvertPage() {
   const st = useStr();
   const isSignedIn = useIsLogin();

@@ -10,10 +10,10 @@ import { OpenSpotOrders } from './OpenSpotOrders';
 
 const { turn } = shareExchangeForTests();
 
-test('while one-click orders are not known yet, nobody says that there is no order', async () => {
+test("doesn't claim that there are no orders while one-click orders are loading", async () => {
   const symbol = pairForTests('LTC/USDT');
   const order = { symbol, side: 'BUY', orderType: 'ONE_CLICK', amount: '100', curPrice: 80 } as const;
-  // It waits until the price is back, which may not fall first.
+  // The order stays open until the price is back within its limit. The price must not drop before.
   await turn('clock', { isFrozen: true });
   await firstValueFrom(createOneClickSpotOrder(order, { slippage: '0.0000001' }, 'tap'));
   await turn('price', { coin: 'LTC', factor: 1.1 });
@@ -21,15 +21,15 @@ test('while one-click orders are not known yet, nobody says that there is no ord
   const path = '/tradingBotApiHost/spot_lite/orders/all_running';
   await turn('faults', { path, kind: 'lateAnswer', delay: 1500, times: 1 });
   const { container } = render(<OpenSpotOrders symbol={symbol} />);
-  const said = new Set<string>();
+  const displayedTexts = new Set<string>();
   await waitFor(
     () => {
-      said.add(container.textContent);
+      displayedTexts.add(container.textContent);
       expect(container.textContent).toMatch(/100 USDT at the best price/);
     },
     { timeout: 8000 },
   );
-  expect([...said].join()).not.toContain('No open orders');
+  expect([...displayedTexts].join()).not.toContain('No open orders');
 });
 
 test.each<[string, path: string, pair: string, seen: string | RegExp, later: string]>([
@@ -40,9 +40,9 @@ test.each<[string, path: string, pair: string, seen: string | RegExp, later: str
     'Try again',
     'No open orders',
   ],
-  ['orders by hand', '/velkorSpotApiHost/open_orders/', 'LTC/USDT', /best price/, "That's all"],
+  ['manual orders', '/velkorSpotApiHost/open_orders/', 'LTC/USDT', /best price/, "That's all"],
 ])(
-  'when %s can not be had, that is said, and the others are seen',
+  'shows the other orders and a retry button if %s fail to load',
   async (_name, path, pair, seen, later) => {
     await turn('faults', { path, kind: 'errorCode', times: 1 });
     notifyUserChange();

@@ -51,11 +51,11 @@ export type Pairs = 'this' | 'all';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** What the page was opened with: who comes for one order finds it, whichever pair is shown. */
+  /** Parameters of the page. A link to an order of another pair opens the list of all pairs. */
   opened?: { pairs?: Pairs };
 }
 
-/** What still waits: one-click orders first, they fill next. */
+/** Open orders. One-click orders come first, as they fill next. */
 export const OpenSpotOrders = ({ symbol, opened }: Props) => {
   const st = useStr();
   const [shown, setShown] = useState({ pairs: opened?.pairs ?? 'this', opened });
@@ -64,10 +64,10 @@ export const OpenSpotOrders = ({ symbol, opened }: Props) => {
   const pair = pairs === 'this' ? { base: symbol.base, quote: symbol.quote } : {};
   const list = useQuery({ ...openSpotOrders(pair), pollEvery: 5000 });
   const oneClick = useSpotLiteActiveOrders(pair);
-  const known: (SpotLiteOrder | ExchangeOrder)[] = [...(oneClick ?? []), ...(list.data ?? [])];
-  // Orders are seen as soon as they are known, but that there are none is known only from both.
-  const isKnown = list.data !== undefined && oneClick !== undefined;
-  const askAgain = () => {
+  const loadedOrders: (SpotLiteOrder | ExchangeOrder)[] = [...(oneClick ?? []), ...(list.data ?? [])];
+  // Orders appear as soon as one list is loaded, but "no orders" needs both.
+  const isComplete = list.data !== undefined && oneClick !== undefined;
+  const retry = () => {
     if (!list.data) void list.refetch();
     if (!oneClick) refreshSpotLiteOrders();
   };
@@ -84,10 +84,10 @@ export const OpenSpotOrders = ({ symbol, opened }: Props) => {
           onSelect={(chosen) => setShown({ pairs: chosen, opened })}
         />
       </View>
-      {(isKnown || known.length > 0) && (
+      {(isComplete || loadedOrders.length > 0) && (
         <PagedRows
-          tellsEnd={isKnown}
-          rows={known}
+          tellsEnd={isComplete}
+          rows={loadedOrders}
           list={list}
           none={st('spot_orders_none')}
           drawing="candles"
@@ -101,10 +101,10 @@ export const OpenSpotOrders = ({ symbol, opened }: Props) => {
           }
         </PagedRows>
       )}
-      {!isKnown && (
-        <ListLoadingOrError error={list.data ? undefined : list.error} onRetry={askAgain}>
-          {/* Below rows that are there, a short wait needs no sign. */}
-          {known.length === 0 && <SkeletonRows isInset hasIcons={false} count={3} />}
+      {!isComplete && (
+        <ListLoadingOrError error={list.data ? undefined : list.error} onRetry={retry}>
+          {/* Below loaded rows, no skeleton is needed. */}
+          {loadedOrders.length === 0 && <SkeletonRows isInset hasIcons={false} count={3} />}
         </ListLoadingOrError>
       )}
     </>

@@ -9,7 +9,7 @@ test.each([
   ['0.005', 'Limit 0.5%'],
   ['0', 'Limit Off'],
   [undefined, 'Limit --'],
-])('an order whose slippage is told as %s says "%s"', (slippage, said) => {
+])('for a slippage limit of %s, shows "%s"', (slippage, said) => {
   const hm_order_data = { side: 'buy', spending: '100', cost: '0', slippage };
   const order = {
     hm_order_id: '1',

@@ -11,7 +11,7 @@ import { useRecommendSlippage } from '@/spot/oneClick/spotSlippage';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 
-/** A one-click order that still waits for a part: more slippage lets it go on. */
+/** An open one-click order. Raising its slippage limit can complete it. */
 export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
   const st = useStr();
   const num = useNum();
@@ -41,7 +41,7 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
       time={order.create_time}
       isBusy={useBusy(spotLiteOrderLockKey(order.hm_order_id))}
       actions={[
-        // What is advised depends on its side.
+        // The recommended slippage depends on the order's side.
         ...(isBuy === undefined
           ? []
           : [

@@ -31,21 +31,21 @@ import { StopLimitOrder } from './StopLimitOrders';
 import { useSpotChangeInfo } from './useSpotChangeInfo';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 
-interface Ended {
+interface EndedOrderData {
   symbol: string;
   isBuy?: boolean;
-  /** In the base coin, or the sum that a purchase was to spend. */
+  /** Quantity in the base coin; with `isValue`, the budget in the quote coin. */
   amount: number;
   isValue?: boolean;
   filled: number;
-  /** Nothing where that isn't known. */
+  /** Whether the order was filled completely; `undefined` if unknown. */
   isWhole?: boolean;
   average?: number;
   price?: number;
   time: number;
 }
 
-/** An order that has ended: how much of it was filled, and how the price has moved since. */
+/** An ended order: how much was filled, and how the price has changed since. */
 const EndedOrder = ({
   symbol: key,
   isBuy,
@@ -56,19 +56,19 @@ const EndedOrder = ({
   average,
   price,
   time,
-}: Ended) => {
+}: EndedOrderData) => {
   const st = useStr();
   const style = useStyle(styles);
   const symbol = useSymbolWithDefault(key);
   const { amountText, valueText, sizeText } = useSpotOrderTexts(symbol);
   const { base, quote } = symbol;
   const change = useSpotChangeInfo({ base, quote, average, filled }, usePageActive());
-  const partly = () =>
+  const partlyFilledText = () =>
     `${st('order_state_canceled')} · ${st('spot_order_filled_part', { filled: amountText(filled) })}`;
   const note = () => {
     if (isWhole === undefined) return '--';
     if (isWhole) return st('spot_order_filled');
-    return filled > 0 ? partly() : st('order_state_canceled');
+    return filled > 0 ? partlyFilledText() : st('order_state_canceled');
   };
   const fact = () => {
     const at = average || price;
@@ -93,7 +93,7 @@ const EndedOrder = ({
   );
 };
 
-const readOrder = (order: ExchangeOrder): Ended => {
+const toEndedOrder = (order: ExchangeOrder): EndedOrderData => {
   const {
     side,
     amount = Number.NaN,
@@ -113,7 +113,7 @@ const readOrder = (order: ExchangeOrder): Ended => {
   };
 };
 
-const readOneClick = (order: SpotLiteOrder): Ended => {
+const toEndedOneClickOrder = (order: SpotLiteOrder): EndedOrderData => {
   const { wanted, ...read } = readSpotLiteOrder(order);
   return {
     ...read,
@@ -137,7 +137,7 @@ interface Row {
   view: ReactNode;
 }
 
-const rowOf = (id: string, ended: Ended): Row => ({
+const rowOf = (id: string, ended: EndedOrderData): Row => ({
   id,
   symbol: ended.symbol,
   time: ended.time,
@@ -161,23 +161,23 @@ const asRows = <Order,>(list: Paged<Order>, toRow: (order: Order) => Row): Paged
 const kinds = ['all', 'limitMarket', 'oneClick', 'stop'] as const;
 type Kind = (typeof kinds)[number];
 
-/** The ended orders of a kind, of one pair or of all. */
+/** Ended orders of a kind, for one pair or all pairs. */
 const useEndedOrders = (kind: Kind, pair?: string): Paged<Row> => {
-  const isAsked = (part: Kind) => kind === 'all' || kind === part;
+  const isIncluded = (part: Kind) => kind === 'all' || kind === part;
   const parts = {
-    limitMarket: asRows(useEndedSpotOrders(coinsOf(pair), isAsked('limitMarket')), (order) =>
-      rowOf(order.id, readOrder(order)),
+    limitMarket: asRows(useEndedSpotOrders(coinsOf(pair), isIncluded('limitMarket')), (order) =>
+      rowOf(order.id, toEndedOrder(order)),
     ),
-    oneClick: asRows(useSpotLiteHistoryOrders(coinsOf(pair), isAsked('oneClick')), (order) =>
-      rowOf(order.hm_order_id, readOneClick(order)),
+    oneClick: asRows(useSpotLiteHistoryOrders(coinsOf(pair), isIncluded('oneClick')), (order) =>
+      rowOf(order.hm_order_id, toEndedOneClickOrder(order)),
     ),
-    stop: asRows(useStopLimitProOrders('finished', isAsked('stop')), rowOfStop),
+    stop: asRows(useStopLimitProOrders('finished', isIncluded('stop')), rowOfStop),
   };
   if (kind !== 'all') return parts[kind];
   return joinPaged(Object.values(parts), ({ time }) => time);
 };
 
-/** What has been filled or cancelled, of all pairs or one. */
+/** Filled and cancelled orders, with filters. */
 export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const [kind, setKind] = useState<Kind>('all');

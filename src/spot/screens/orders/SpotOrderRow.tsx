@@ -18,22 +18,22 @@ interface Action {
 }
 
 interface Props {
-  /** The key of its pair. */
+  /** Key of the pair: "BTC/USDT". */
   symbol: string;
-  /** Nothing while its side isn't known. */
+  /** `undefined` if the side is unknown. */
   isBuy?: boolean;
-  /** How much, and at what price. */
+  /** Size and price. */
   fact: string;
   note: string;
-  /** Stands at the end of the line with the note. */
+  /** Shown at the end of the note's line. */
   aside?: ReactNode;
   time: number;
   actions?: readonly Action[];
-  /** A change of the order is under way. */
+  /** The order is being changed. */
   isBusy?: boolean;
 }
 
-/** An order of any kind, open or ended. */
+/** Row for an order of any type, open or ended. */
 export const SpotOrderRow = (props: Props) => {
   const { symbol, isBuy, fact, note, aside, time, actions, isBusy = false } = props;
   const style = useStyle(styles);
@@ -87,7 +87,7 @@ const styles = createStyles((t) => ({
   side: { ...font.body, fontWeight: '600' },
   buy: { color: t.increase },
   sell: { color: t.decrease },
-  // Figures alone would start at the left, also where lines start at the right.
+  // In right-to-left languages, numbers alone would be aligned to the wrong side.
   fact: {
     alignSelf: 'flex-start',
     ...font.body,

@@ -15,9 +15,9 @@ import { StopLimitOrders } from './StopLimitOrders';
 
 declare module '@/order/tradePage' {
   interface TradePageParams {
-    /** The list of spot orders to show. */
+    /** Initial tab of the spot orders. */
     initSubTab?: Tab;
-    /** Whether the open orders are those of the shown pair, or of all. */
+    /** Whether open orders of the current pair or of all pairs are listed. */
     pairs?: Pairs;
   }
 }
@@ -32,7 +32,7 @@ const texts = {
   assets: 'spot_orders_assets',
 } as const;
 
-/** The tab that was left open, or the one that the page was opened for. */
+/** The tab from the page's parameters, or else the one that was used last. */
 const useTabType = () => {
   const { params } = useRoute<RouteProp<TradeTabPages, 'manual'>>();
   const lastTab = useAppPreferences('tradeSpotTab');
@@ -48,7 +48,7 @@ const useTabType = () => {
   return [shown.tab, choose, params] as const;
 };
 
-/** What stands below the form: the user's orders and coins. */
+/** Orders and balances below the spot form. */
 export const SpotPanel = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const [tab, setTab, opened] = useTabType();

@@ -30,12 +30,12 @@ const cancelStopLimit = async ({ id }: ExchangeOrder) => {
 const readPrices = defineRecord({
   stop: figure(),
   limit: figure(),
-  /** What it has traded. */
+  /** Filled quantity, in the base coin. */
   filled_amount: figure(),
   filled_value: figure(),
 });
 
-/** One that waits for its trigger, or has ended. */
+/** A stop-limit order, open or ended. */
 export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   const st = useStr();
   const { priceText, amountText, valueText, sizeText } = useSpotOrderTexts(
@@ -45,14 +45,14 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   const { stop, limit, filled_amount: filled, filled_value: value } = readPrices(data);
   const { type, side, quantity, amount } = order.exchangeSLProOrder ?? {};
   const size = quantity || amount;
-  // What buys at the market says what it may cost.
+  // Market purchases are entered as a value, not a quantity.
   const isValue = type === 'market' && isPurchase(side);
-  const wanted = () =>
+  const orderedText = () =>
     type === 'limit' || limit > 0
       ? sizeText(size, limit)
       : st('spot_order_at_best', { amount: isValue ? valueText(size ?? Number.NaN) : amountText(size) });
-  /** A limit only says that it was no worse. */
-  const traded = () => (filled > 0 && value > 0 ? sizeText(filled, value / filled) : wanted());
+  /** Shows the average price of the fills, which can be better than the limit. */
+  const filledText = () => (filled > 0 && value > 0 ? sizeText(filled, value / filled) : orderedText());
   const ended = () => {
     if (isFilledStop(order)) return st('spot_order_filled');
     return order.msg
@@ -63,7 +63,7 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
     <SpotOrderRow
       symbol={order.symbol}
       isBuy={isPurchase(side)}
-      fact={isFilledStop(order) ? traded() : wanted()}
+      fact={isFilledStop(order) ? filledText() : orderedText()}
       note={order.isRunning ? st('spot_order_when', { price: priceText(stop) }) : ended()}
       time={order.timestamp}
       isBusy={useBusy(spotOrderLockKey(order.id))}
@@ -74,7 +74,7 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   );
 };
 
-/** Orders that wait for their trigger. */
+/** Open stop-limit orders. */
 export const StopLimitOrders = () => {
   const st = useStr();
   return (

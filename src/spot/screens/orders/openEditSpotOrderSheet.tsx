@@ -18,21 +18,21 @@ interface Props {
   onDone: () => void;
 }
 
-/** The text with which a field begins: empty where the figure isn't known. */
-const typedAs = (figure?: number) => (figure ? new SafeDecimal(figure).toFixed() : '');
+/** Initial text of a field; empty if the value is unknown. */
+const toFieldText = (figure?: number) => (figure ? new SafeDecimal(figure).toFixed() : '');
 
 const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(true, symbol.base, symbol.quote);
   const feeRate = useSpotFeeRate();
   const { side, price, amount } = order.exchangeCustomOrder ?? {};
-  // It may fill while the sheet is open.
+  // The order can be filled while the sheet is open.
   const { data: latest = order } = useQuery({ ...oneSpotOrder(order), pollEvery: 5000 });
   const available = isPurchase(side) ? quoteAvailable : baseAvailable;
   return (
     <EditOrderForm
       symbol={symbol}
-      order={{ price: typedAs(price), amount: typedAs(amount) }}
+      order={{ price: toFieldText(price), amount: toFieldText(amount) }}
       filled={latest.exchangeCustomOrder?.filled_amount ?? Number.NaN}
       lockKey={spotOrderLockKey(order.id)}
       missing={isLoading && <BalanceUnknown />}

@@ -26,7 +26,7 @@ test.each([
   ['newWords', { open: told.open, stops: told.stops }],
   ['numberIds', told],
   ['endsWithNull', told],
-])('servers that answer with %s: orders are there, and no figure is made up', async (kind, shown) => {
+])('with %s responses, shows the orders and "--" for unknown numbers', async (kind, shown) => {
   await turn('answers', { kind });
   for (const [name, wanted] of Object.entries(shown)) {
     const { container } = render(lists[name as keyof typeof lists]);

@@ -13,7 +13,7 @@ const EndedOrders = () => (
   </PagedRows>
 );
 
-test('an order that has traded after its stop reads as filled', async () => {
+test('shows a stop-limit order as filled after it has traded', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);

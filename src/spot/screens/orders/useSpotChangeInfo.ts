@@ -5,18 +5,18 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 interface Trade {
   base: string;
   quote: string;
-  /** The price at which it was filled. */
+  /** Average price of the fills. */
   average?: number;
   filled: number;
 }
 
-/** How the price has moved since an order was filled; nothing for one that was not. */
+/** Price change since an order was filled. `undefined` if nothing was filled. */
 export const useSpotChangeInfo = ({ base, quote, average, filled }: Trade, isActive = false) => {
   const num = useNum();
   const latest = useTicker({ base, quote, isActive, onlyOnce: true })?.latest;
   if (!(filled > 0)) return undefined;
   if (!latest || !average) return { changeRate: '--', color: 'normal' } as const;
-  // Rounded as it is shown: "0.00%" must not stand there in the colour of a fall.
+  // Rounded like the text, so that "0.00%" isn't shown in the color of a loss.
   const rate = new SafeDecimal(latest).minus(average).div(average).toDecimalPlaces(4);
   return {
     changeRate: num(rate, { style: 'percent', precision: 2, pad: true, sign: 'always' }),

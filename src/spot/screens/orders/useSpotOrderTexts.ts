@@ -7,7 +7,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 type Pair = Pick<ExchangeSymbol, 'amount' | 'precisionCost' | 'baseDisplay' | 'quoteDisplay'> &
   Parameters<typeof priceFormat>[0];
 
-/** Amounts and prices of a pair's orders. */
+/** Formats amounts and prices in orders of a pair. */
 export const useSpotOrderTexts = (pair: Pair) => {
   const { baseDisplay, quoteDisplay } = pair;
   const st = useStr();
@@ -16,7 +16,7 @@ export const useSpotOrderTexts = (pair: Pair) => {
     `${num(amount, { precision: pair.amount })} ${baseDisplay}`;
   const priceText = (price: Numeric = Number.NaN) => `${num(price, priceFormat(pair))} ${quoteDisplay}`;
   return {
-    /** So much of the quote coin. */
+    /** A value in the quote coin. */
     valueText: (value: Numeric) =>
       `${num(value, { precision: pair.precisionCost ?? pair.precision, of: quoteDisplay })} ${quoteDisplay}`,
     amountText,

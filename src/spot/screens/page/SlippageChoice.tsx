@@ -8,13 +8,13 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 
 interface Props {
-  /** A part of the price; "0" for any price. */
+  /** Fraction of the price; "0" for no limit. */
   slippage: string;
   advised?: string;
   onChange: (slippage: string) => void;
 }
 
-/** How far from the price an order at the best price may trade. */
+/** Shows the slippage limit of one-click orders, and opens a sheet to change it. */
 export const SlippageChoice = ({ slippage, advised, onChange }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();

@@ -40,19 +40,19 @@ const Fee = ({ symbol, value, mustWait = false }: FeeProps) => {
 
 interface Props extends Sized {
   symbol: ExchangeSymbol;
-  /** Of the coin that is given. */
+  /** Balance of the coin that the user pays with. */
   available: number | undefined;
-  /** The order never trades at once, which costs less. */
+  /** The order can't trade at once, so it costs the lower maker fee. */
   mustWait?: boolean;
 }
 
-/** What the order comes to, and how large it can be. It follows the price by itself, so that the form stays still. */
+/** Estimated total and fee of the order. A component of its own, so that price updates don't render the whole form. */
 export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) => {
   const st = useStr();
   const num = useNum();
   const latest = useShownTicker(symbol)?.latest;
-  const showsMost = useAppPreferences('showSpotMaxBuySellAmount');
-  const showsFee = useAppPreferences('showSpotEstimatedFee');
+  const isMaxShown = useAppPreferences('showSpotMaxBuySellAmount');
+  const isFeeShown = useAppPreferences('showSpotEstimatedFee');
   const feeRate = useSpotFeeRate();
   const { baseDisplay, quoteDisplay, amount: decimals } = symbol;
   const isBuy = order.side === 'BUY';
@@ -61,27 +61,27 @@ export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) =
   const rate = Number(order.price ?? latest);
   const received = () => receivedAtMarket({ isBuy, amount: order.amount, price: rate, feeRate });
   const result = getsBase ? size && received() : size?.quote;
-  const most = () => {
+  const maxAmount = () => {
     if (!isBuy || available === undefined) return num(available, { precision: decimals });
-    // Its fee has to be there, too.
+    // The balance must also cover the fee.
     const isKnown = rate > 0 && feeRate !== undefined;
     return isKnown ? num(mostToBuy(available, rate, feeRate), { precision: decimals, pad: true }) : '--';
   };
-  const held = num(available, balanceFormat(available, isBuy ? symbol.quote : symbol.base));
+  const balance = num(available, balanceFormat(available, isBuy ? symbol.quote : symbol.base));
   return (
     <View>
-      <Row title={st('word_available')} value={`${held} ${isBuy ? quoteDisplay : baseDisplay}`} />
-      {showsMost && (
+      <Row title={st('word_available')} value={`${balance} ${isBuy ? quoteDisplay : baseDisplay}`} />
+      {isMaxShown && (
         <Row
           title={st(isBuy ? 'spot_order_most_buy' : 'spot_order_most_sell')}
-          value={`${most()} ${baseDisplay}`}
+          value={`${maxAmount()} ${baseDisplay}`}
         />
       )}
       <Row
         title={st(getsBase ? 'spot_order_receive' : 'spot_order_total')}
         value={`${result?.isFinite() ? `≈ ${num(result, getsBase ? { precision: decimals, pad: true } : balanceFormat(result, symbol.quote))}` : '--'} ${getsBase ? baseDisplay : quoteDisplay}`}
       />
-      {showsFee && <Fee symbol={symbol} value={size?.quote} mustWait={mustWait} />}
+      {isFeeShown && <Fee symbol={symbol} value={size?.quote} mustWait={mustWait} />}
     </View>
   );
 };

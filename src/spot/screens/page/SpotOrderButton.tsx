@@ -13,12 +13,12 @@ import { useMoneyAction } from '@/wallet/views/useMoneyAction';
 interface Props {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
-  /** The balance is 0. */
+  /** The user's balance is 0. */
   needsMoney: boolean;
   submit: () => unknown;
 }
 
-/** Submits the order, or opens what the user needs first: the sign-in, or a deposit. */
+/** Submits the order, or opens what the user needs first: sign-in or a deposit. */
 export const SpotOrderButton = ({ symbol, side, needsMoney, submit }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -35,7 +35,7 @@ interface Props {
   wanted?: Wanted;
 }
 
-/** The form of one pair: a new pair gets a new, empty one. */
+/** Order form of a pair. Give it the pair as `key`, so that another pair starts with an empty form. */
 export const SpotOrderForm = ({ symbol, wanted }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -141,7 +141,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
 
 const styles = createStyles((t) => ({
   form: { flex: 1, gap: 12 },
-  // The question mark has room around it to be touched: its circle is to end where the fields do.
+  // The touch area of the question mark is larger than its circle, which is aligned with the fields.
   types: { flexDirection: 'row', marginEnd: -5 },
   type: { flex: 1 },
   condition: { height: 20, flexDirection: 'row', alignItems: 'center' },

@@ -15,17 +15,17 @@ import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** Stand beside the pair. */
+  /** Buttons next to the pair. */
   actions: readonly { label: string; Icon: LucideIcon; onPress: () => void }[];
-  /** Stands below the pair. */
+  /** Shown below the pair. */
   notice?: ReactNode;
-  /** Hears how high all of that is. */
+  /** Called with the layout of everything above the content. */
   onHeadLayout?: ViewProps['onLayout'];
   ref?: Ref<ScrollView>;
   children: ReactNode;
 }
 
-/** A page about the chosen spot pair. A tap on its name leads to the others. */
+/** Page for the selected spot pair. A tap on its name opens the list of pairs. */
 export const SpotPairPage = ({ symbol, actions, notice, onHeadLayout, ref, children }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -68,7 +68,7 @@ const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { paddingHorizontal: 16, paddingBottom: 24, gap: 12 },
   head: { gap: 12 },
-  // The last icon ends where the page does.
+  // Aligns the last icon with the edge of the page.
   bar: { marginEnd: -12, flexDirection: 'row', alignItems: 'center' },
   heading: { flex: 1 },
   picker: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },

@@ -11,7 +11,7 @@ import SpotTradePage from './SpotTradePage';
 
 shareExchangeForTests();
 
-test('who came to sell one coin does not begin with selling the next one', async () => {
+test('starts another pair with a purchase after the page was opened to sell', async () => {
   act(() => dispatch(TYPE_TRADE_PAIR_CHANGED, spotPairForTests));
   await openPageForTests({ Home: () => 'Home', Page: SpotTradePage }, 'Page', { side: 'SELL' });
   const chosen = () => screen.getAllByRole('tab', { selected: true })[0]?.textContent;
@@ -20,7 +20,7 @@ test('who came to sell one coin does not begin with selling the next one', async
   expect(chosen()).toBe('Buy');
 });
 
-test('an order whose answer never came sends its user to all orders: it may still be open', async () => {
+test('after a lost response, asks the user to check the open orders', async () => {
   act(() => dispatch(TYPE_TRADE_PAIR_CHANGED, spotPairForTests));
   const settle = await simulateLostAnswer(
     spotFormLockKey(spotPairForTests.symbol),

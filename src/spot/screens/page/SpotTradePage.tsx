@@ -22,7 +22,7 @@ import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { SpotOrderForm } from './SpotOrderForm';
 import { SpotPairPage } from './SpotPairPage';
 
-/** Trading the chosen spot pair by hand: the form beside the book, and the open orders below. */
+/** Manual spot trading: form, order book and open orders. */
 export default function SpotTradePage() {
   const style = useStyle(styles);
   const st = useStr();
@@ -32,7 +32,7 @@ export default function SpotTradePage() {
   const page = useRef<ScrollView>(null);
   const [headHeight, setHeadHeight] = useState(0);
   const { params } = useRoute<RouteProp<TradeTabPages, 'manual'>>();
-  // With the side that was asked for, only the form of that pair begins.
+  // The side from the page's parameters applies only to the pair with which the page was opened.
   const [opened, setOpened] = useState({ params, pair: symbol?.symbol });
   if (opened.params !== params) setOpened({ params, pair: symbol?.symbol });
   useEffect(() => {
@@ -77,7 +77,7 @@ export default function SpotTradePage() {
 }
 
 const styles = createStyles(() => ({
-  // It has the page's edge already.
+  // The page already has this margin.
   notice: { marginHorizontal: -16, marginBottom: -8 },
   columns: { flexDirection: 'row', gap: 12 },
   book: { width: '40%' },

@@ -17,15 +17,15 @@ import { waitsText } from '@/spot/orders/waitsText';
 import { sizeAt } from './sizeAt';
 
 interface Terms {
-  /** The price at which the order goes out. */
+  /** Trigger price. */
   trigger?: string;
-  /** Whether it waits for a rise to there, or for a fall. */
+  /** Whether the trigger is reached by a rise or a fall of the price. */
   direction?: TriggerType;
-  /** How far from the best price it may trade, as a part of it; "0" for any price. */
+  /** Slippage limit as a fraction of the price; "0" for no limit. */
   slippage?: string;
   isAiSlippage?: boolean;
   feeRate?: number;
-  /** Of an order that must wait first. */
+  /** Maker fee, for post-only orders. */
   waitingFeeRate?: number;
 }
 
@@ -35,12 +35,13 @@ const slippageText = ({ slippage = '0', isAiSlippage }: Terms) => {
   return isAiSlippage ? `${percent} (${$st('one_click_trade_slippage_ai_recommend')})` : percent;
 };
 
-const shown = (figure: string) => localNumber(figure, localeData.read().locale);
+const localized = (figure: string) => localNumber(figure, localeData.read().locale);
 
-/** In the same decimals as below the form. */
-const about = (sum: SafeDecimal, format: NumOptions) => (sum.isNaN() ? '--' : `≈ ${$num(sum, format)}`);
+/** An estimate, with the same decimals as below the form. */
+const estimateText = (sum: SafeDecimal, format: NumOptions) =>
+  sum.isNaN() ? '--' : `≈ ${$num(sum, format)}`;
 
-/** Says what the request says: its numbers are cut to the pair's decimals. What the market decides is an estimate. */
+/** Shows the order as it will be sent, rounded to the pair's decimals. Results that depend on the market are estimates. */
 export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const { symbol, side, price, curPrice, isPostOnly } = order;
   const { trigger, direction, slippage } = terms;
@@ -48,15 +49,15 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const { baseDisplay: coin, quoteDisplay: quote } = symbol;
   const { amount, spending } = spotSizeOf(order);
   const isBuy = side === 'BUY';
-  const given = String(spending ?? amount);
-  const size = sizeAt({ side, price, amount: given }, curPrice);
-  const received = receivedAtMarket({ isBuy, amount: given, price: curPrice, feeRate });
+  const sentSize = String(spending ?? amount);
+  const size = sizeAt({ side, price, amount: sentSize }, curPrice);
+  const received = receivedAtMarket({ isBuy, amount: sentSize, price: curPrice, feeRate });
   const fee = size?.quote.times(orNaN(feeRate));
-  const sent = $num(given, { coin: spending === undefined ? coin : quote });
+  const sent = $num(sentSize, { coin: spending === undefined ? coin : quote });
   return confirmOrder({
     title: $st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),
     side,
-    // A trigger has to come first: its row says so.
+    // Not for trigger orders, whose trigger price is reached first.
     note:
       price && trigger === undefined
         ? waitsText({ symbol, side, price, amount: amount ?? 0, feeRate: terms.feeRate })
@@ -68,7 +69,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
         : [
             {
               title: $st('word_trigger_price'),
-              value: `${direction === 'LESS_EQUAL' ? '≤' : '≥'} ${shown(trigger)} ${quote}`,
+              value: `${direction === 'LESS_EQUAL' ? '≤' : '≥'} ${localized(trigger)} ${quote}`,
             },
           ]),
       {
@@ -84,7 +85,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
         ? [
             {
               title: $st('spot_order_total'),
-              value: `${about(size.quote, balanceFormat(size.quote, symbol.quote))} ${quote}`,
+              value: `${estimateText(size.quote, balanceFormat(size.quote, symbol.quote))} ${quote}`,
             },
           ]
         : []),
@@ -92,7 +93,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
         ? [
             {
               title: $st('spot_order_receive'),
-              value: `${about(received, isBuy ? { precision: symbol.amount, pad: true } : balanceFormat(received, symbol.quote))} ${isBuy ? coin : quote}`,
+              value: `${estimateText(received, isBuy ? { precision: symbol.amount, pad: true } : balanceFormat(received, symbol.quote))} ${isBuy ? coin : quote}`,
             },
           ]
         : []),
@@ -100,7 +101,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
         ? [
             {
               title: $st('word_fee'),
-              value: `${about(fee, costFormat(fee, symbol.quote))} ${quote}`,
+              value: `${estimateText(fee, costFormat(fee, symbol.quote))} ${quote}`,
             },
           ]
         : []),

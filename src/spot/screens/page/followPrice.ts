@@ -12,19 +12,19 @@ interface Order {
 }
 
 /**
- * The price at which an order at the market is shown, and against which each later one is held. Where no sheet shows one, that is
- * the `shown` price of the form.
+ * Remembers the price that the user has seen for a market order, and rejects later ones that are much worse. `shown` is the price
+ * of the form, for orders without a confirmation sheet.
  */
 export const followPrice = ({ symbol: { base, quote }, side }: Order, shown = 0) => {
   let seen = shown;
   return {
-    /** 0 while nobody knows. */
+    /** 0 if unknown. */
     seen: () => seen,
-    /** For sheets whose price moves along. */
+    /** Updates the seen price, for sheets with a live price. */
     see: (price = 0) => {
       if (price > 0) seen = price;
     },
-    /** Throws where the price is worse by far than the one that was seen, and where none comes. */
+    /** Throws if the current price is much worse than the seen one, or can't be loaded. */
     look: (): Observable<void> =>
       requireLivePrice(queryCurrentPrice(base, quote)).pipe(
         map((latest) => {

@@ -17,7 +17,7 @@ test.each([
   ['0.011', false],
   ['0.012', true],
 ])(
-  'an order from before the app was started again is found where its price has followed the market since: %s BTC, post only %s',
+  'finds an unanswered order after a restart although its price followed the market: %s BTC, post only %s',
   async (amount, isPostOnly) => {
     await turn('own-ids', { areKnown: false });
     SetAppPreferences('spotTradeOrder', false);

@@ -18,7 +18,7 @@ import { dedupeKeyOf } from './submitSpotOrder';
 shareExchangeForTests();
 afterEach(() => act(discardSheets));
 
-const haveBitcoinAlone = () => {
+const mockBitcoinOnlyBalance = () => {
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((base, quote) =>
     base === 'BTC' && quote === 'USDT' ? symbol : undefined,
   );
@@ -31,8 +31,8 @@ const haveBitcoinAlone = () => {
   );
 };
 
-test('a purchase that may have taken all the money can be pressed again, which looks for it', async () => {
-  haveBitcoinAlone();
+test('keeps the button enabled if an unanswered purchase may have used the whole balance', async () => {
+  mockBitcoinOnlyBalance();
   SetAppPreferences('spotOrderType', 'MARKET');
   const lost = { symbol, side: 'BUY', amount: '100' } as const;
   const settle = await simulateLostAnswer(spotFormLockKey(symbol.symbol), dedupeKeyOf(lost));
@@ -55,8 +55,8 @@ test.each([
       return null;
     },
   ],
-])('who has bitcoin alone, and %s with dollars, is led to exchange it, not to pay in', async (_, Form) => {
-  haveBitcoinAlone();
+])('offers to convert other coins to a user without USDT who %s', async (_, Form) => {
+  mockBitcoinOnlyBalance();
   const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
   await user.click(await screen.findByRole('button', { name: 'Convert BTC into USDT first' }));
   expect(await screen.findByText(/0\.05 BTC/)).toBeTruthy();

@@ -28,11 +28,11 @@ const buying = (submit: (price: number) => Promise<unknown>): PriceTrial => ({
 
 tryAllPrices(
   {
-    'a purchase at the market': buying(() => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options)),
-    'a purchase with one click': buying(() =>
+    'market purchase': buying(() => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options)),
+    'one-click purchase': buying(() =>
       submitOneClickOrder({ ...buy, slippage: '0.005', isAiSlippage: false }, options),
     ),
-    'a meme coin that is bought': buying((price) =>
+    'meme coin purchase': buying((price) =>
       submitQuickTrade(
         { ...buy, isDoubleSell: false },
         {
@@ -43,7 +43,7 @@ tryAllPrices(
         },
       ),
     ),
-    'a stop-loss': {
+    'stop-loss order': {
       ...buying((price) =>
         submitStopLimit(
           {

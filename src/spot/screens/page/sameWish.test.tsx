@@ -13,19 +13,16 @@ const order: SpotChoice = {
 };
 
 test.each<[string, Partial<SpotChoice>, Partial<SpotChoice>, boolean]>([
-  ['the price that the form takes from the market', {}, { price: '60500' }, true],
-  ['what the exchange tells of the pair', {}, { symbol: { ...symbol, precision: 5 } }, true],
-  ['the same amount, written in another way', {}, { amount: '0.10' }, true],
-  ['a price that was typed', { isPriceFollowed: false }, { price: '60500' }, false],
-  ['another amount', {}, { amount: '0.2' }, false],
-  ['another pair', {}, { symbol: pairForTests('ETH/USDT') }, false],
-  ['the other side', {}, { side: 'SELL' }, false],
-])(
-  'after a lost answer, an order with another figure is the same one, or not: %s',
-  (_, first, next, isSame) => {
-    const before = { ...order, ...first };
-    expect(fingerprintOf(dedupeKeyOf({ ...before, ...next })) === fingerprintOf(dedupeKeyOf(before))).toBe(
-      isSame,
-    );
-  },
-);
+  ['true for another price that the form took from the market', {}, { price: '60500' }, true],
+  ['true for changed data of the pair', {}, { symbol: { ...symbol, precision: 5 } }, true],
+  ['true for the same amount in another notation', {}, { amount: '0.10' }, true],
+  ['false for another typed price', { isPriceFollowed: false }, { price: '60500' }, false],
+  ['false for another amount', {}, { amount: '0.2' }, false],
+  ['false for another pair', {}, { symbol: pairForTests('ETH/USDT') }, false],
+  ['false for the other side', {}, { side: 'SELL' }, false],
+])('whether an order counts as a retry after a lost response: %s', (_, first, next, isSame) => {
+  const before = { ...order, ...first };
+  expect(fingerprintOf(dedupeKeyOf({ ...before, ...next })) === fingerprintOf(dedupeKeyOf(before))).toBe(
+    isSame,
+  );
+});

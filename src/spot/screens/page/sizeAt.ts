@@ -4,12 +4,12 @@ import { priceWithFee } from '@/spot/orders/fees';
 
 export interface Sized {
   side: CustomOrderSide;
-  /** Nothing for an order at the market's price. */
+  /** `undefined` for market orders. */
   price?: Numeric;
   amount: Numeric;
 }
 
-/** What an order buys or sells and what that comes to, at its own price or else at the latest one. */
+/** Quantity and value of an order at its limit price, or else at the latest price. */
 export const sizeAt = ({ side, price, amount }: Sized, latest: Numeric | undefined) => {
   const rate = Number(price ?? latest);
   const typed = new SafeDecimal(amount);
@@ -18,7 +18,7 @@ export const sizeAt = ({ side, price, amount }: Sized, latest: Numeric | undefin
   return isValue ? { base: typed.div(rate), quote: typed } : { base: typed, quote: typed.times(rate) };
 };
 
-/** How many coins the user's money buys at a price, with the fee that the exchange sets aside beside it. */
+/** Quantity that the user can afford, including the fee, which the exchange locks together with the price. */
 export const mostToBuy = (available: Numeric, price: Numeric, feeRate?: Numeric) => {
   const cost = priceWithFee(price, feeRate);
   return cost.greaterThan(0) ? new SafeDecimal(available).div(cost) : new SafeDecimal(0);

@@ -32,7 +32,7 @@ afterEach(discardSheets);
 
 const openOrders = () => firstValueFrom(_convertOrderObservable({ base: 'BTC', quote: 'USDT' }, true));
 
-/** The form with an order to buy far below the market. */
+/** Fills in an order to buy far below the market. */
 const fillForm = async (amount: string) => {
   const pages = { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} /> };
   const user = await openPageForTests(pages, 'Form');
@@ -44,12 +44,12 @@ const fillForm = async (amount: string) => {
   await screen.findByText(/^\d[\d,.]* USDT$/);
   return { user, price, button: screen.getByRole('button', { name: 'Buy' }) };
 };
-const confirmIn = async () => {
+const findConfirmation = async () => {
   const sheet = await screen.findByRole('dialog', { name: /^(Buy|Sell) / });
   return { sheet, yes: within(sheet).getByRole('button', { name: /^Buy .*\d (BTC|USDT)$/ }) };
 };
 
-test('a price that a bad line kept away comes by itself, and leaves a field alone that was emptied', async () => {
+test('loads the price after a failed request, but leaves a cleared field empty', async () => {
   const { setInterval } = globalThis;
   vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
     setInterval(run, Math.min(time, 100)),
@@ -65,7 +65,7 @@ test('a price that a bad line kept away comes by itself, and leaves a field alon
   expect(price).toHaveProperty('value', '');
 });
 
-test('a price that nobody typed follows the market, also while its user is elsewhere, and a typed one stays', async () => {
+test('updates the suggested price, also after returning to the page, but keeps a typed one', async () => {
   const { setInterval } = globalThis;
   vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
     setInterval(run, time === 5000 ? 100 : time),
@@ -94,11 +94,11 @@ test('a price that nobody typed follows the market, also while its user is elsew
   expect(shown()).toBe(40_000);
 });
 
-test('two quick taps make one order, which is what the sheet said', async () => {
+test('places one order as confirmed after double taps', async () => {
   const before = await openOrders();
   const { user, button } = await fillForm('0.0123456');
   await user.dblClick(button);
-  const { sheet, yes } = await confirmIn();
+  const { sheet, yes } = await findConfirmation();
   expect(sheet.textContent).toContain('40,000.00 USDT');
   expect(sheet.textContent).toContain('0.012345 BTC');
   await user.dblClick(yes);
@@ -110,7 +110,7 @@ test('two quick taps make one order, which is what the sheet said', async () => 
 test.each([
   ['5', /^You don't have enough USDT$/],
   ['0.00001', /^The amount[^:]*$/],
-])('%s BTC can’t be ordered, which is told in words', async (amount, words) => {
+])('rejects an order for %s BTC with an explanation', async (amount, words) => {
   const before = await openOrders();
   const { user, button } = await fillForm(amount);
   await user.click(button);
@@ -118,46 +118,46 @@ test.each([
   expect(await openOrders()).toHaveLength(before.length);
 });
 
-test('what an order without an answer may have taken is not told as missing for the same order', async () => {
+test('hides the balance warning if an unanswered order with the same values may have used the balance', async () => {
   const { user } = await fillForm('5');
-  const complaint = /^You don't have enough USDT$/;
-  await screen.findByText(complaint);
+  const balanceWarning = /^You don't have enough USDT$/;
+  await screen.findByText(balanceWarning);
   const lost = { symbol, side: 'BUY', orderType: 'LIMIT', price: '40000', amount: '5' } as const;
   const settle = await simulateLostAnswer(spotFormLockKey(symbol.symbol), dedupeKeyOf(lost));
-  await waitFor(() => expect(screen.queryByText(complaint)).toBeNull());
+  await waitFor(() => expect(screen.queryByText(balanceWarning)).toBeNull());
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '0');
-  await screen.findByText(complaint);
+  await screen.findByText(balanceWarning);
   await user.keyboard('{Backspace}');
-  await waitFor(() => expect(screen.queryByText(complaint)).toBeNull());
+  await waitFor(() => expect(screen.queryByText(balanceWarning)).toBeNull());
   await settle();
-  await screen.findByText(complaint);
+  await screen.findByText(balanceWarning);
 });
 
-test('an order whose answer was lost is found, and not sent again', async () => {
+test('finds an order after a lost response instead of sending it again', async () => {
   const before = await openOrders();
   const { user, button } = await fillForm('0.01');
   await turn('faults', { path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostAnswer', times: 1 });
   await user.click(button);
-  await user.click((await confirmIn()).yes);
+  await user.click((await findConfirmation()).yes);
   await screen.findByText('Order placed');
   expect(await openOrders()).toHaveLength(before.length + 1);
 });
 
-test('the amount of the next order, typed while one is on its way, stays', async () => {
+test('keeps an amount that is typed while the previous order is being sent', async () => {
   const { user, button } = await fillForm('0.01');
-  const letGo = holdAnswer('/apis/fapi/v2/order');
+  const releaseResponse = holdAnswer('/apis/fapi/v2/order');
   await user.click(button);
-  await user.click((await confirmIn()).yes);
+  await user.click((await findConfirmation()).yes);
   const amount = screen.getByRole('textbox', { name: /^Amount/ });
   await user.clear(amount);
   await user.type(amount, '0.02');
   expect(isBusy(spotFormLockKey(symbol.symbol))).toBe(true);
-  letGo();
+  releaseResponse();
   await waitFor(() => expect(isBusy(spotFormLockKey(symbol.symbol))).toBe(false));
   expect(amount).toHaveProperty('value', '0.02');
 });
 
-test('a stop-loss sells at its trigger, unless the user says otherwise, and warns where it would not sell there', async () => {
+test('suggests the trigger price as limit, and warns of a limit that would not be filled after the trigger', async () => {
   SetAppPreferences('spotOrderType', 'stop_limit_pro');
   const user = await openPageForTests(
     { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} /> },
@@ -173,30 +173,30 @@ test('a stop-loss sells at its trigger, unless the user says otherwise, and warn
   await user.clear(price);
   await user.type(price, '42000');
   await screen.findByText(warning);
-  // What was typed for after the fall is no price to sell at now.
+  // The price for the trigger isn't used for an order that trades now.
   await user.click(screen.getByText('Limit'));
   const latest = screen.getByRole('textbox', { name: 'Price' });
   await waitFor(() => expect(latest).toHaveProperty('value', expect.stringMatching(/^[56]\d,?\d/)));
 });
 
-test('a limit at the price that the form has filled in asks once', async () => {
+test('asks once for a limit order at the suggested price', async () => {
   const user = await openPageForTests(
     { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} /> },
     'Form',
   );
   const price = await screen.findByRole('textbox', { name: 'Price' });
   await waitFor(() => expect(price).toHaveProperty('value', expect.stringMatching(/\d/)));
-  // Within reach of the best offer.
+  // Slightly above the best offer, so that the order is filled at once.
   const typed = Number(price.getAttribute('value')?.replace(',', '')) * 1.002;
   await user.clear(price);
   await user.type(price, typed.toFixed(2));
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '0.01');
   await user.click(screen.getByRole('button', { name: 'Buy' }));
-  await user.click((await confirmIn()).yes);
+  await user.click((await findConfirmation()).yes);
   await screen.findByText(/^Bought 0\.01 BTC$/);
 });
 
-test('a stop-limit order waits for its trigger, and can be taken back', async () => {
+test('places and cancels a stop-limit order', async () => {
   SetAppPreferences('spotTradeOrder', false);
   const order = { symbol, side: 'BUY', amount: '0.01', price: '40000', trigger: '41000' } as const;
   const end = await submitStopLimit(order, {
@@ -222,8 +222,8 @@ test('a stop-limit order waits for its trigger, and can be taken back', async ()
   expect(left.orders.map((one) => one.id)).not.toContain(id);
 });
 
-test('an order at the best price goes out once, within the slippage that the sheet says', async () => {
-  // For two seconds, the message waits to hear what was bought: a busy machine may need more.
+test('sends a one-click order once, with the confirmed slippage limit', async () => {
+  // The message waits two seconds for the fill, which can be too short on a busy machine.
   const { setInterval } = globalThis;
   vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
     setInterval(run, time === 2000 ? 30_000 : time),
@@ -238,7 +238,7 @@ test('an order at the best price goes out once, within the slippage that the she
   await turn('faults', { path: '/tradingBotApiHost/spot_lite/', kind: 'lostAnswer', times: 1 });
   const button = screen.getByRole('button', { name: 'Buy' });
   await user.dblClick(button);
-  const { sheet, yes } = await confirmIn();
+  const { sheet, yes } = await findConfirmation();
   expect(sheet.textContent).toMatch(/Slippage limit0\.5%/);
   await user.dblClick(yes);
   await waitFor(() => expect(button).toHaveProperty('disabled', true));
@@ -253,7 +253,7 @@ test('an order at the best price goes out once, within the slippage that the she
   ]);
 });
 
-test('an order that would move the price far can be placed in parts instead', async () => {
+test('offers to split an order that would move the price far', async () => {
   const BotForm = () => {
     const order = useParams('CreateBotDetails')?.params?.value.order;
     return JSON.stringify([order?.symbol, order?.exchangeTWAPOrder]);
@@ -273,7 +273,7 @@ test('an order that would move the price far can be placed in parts instead', as
   expect((await firstValueFrom(SpotLiteApi.getOrders())).rows).toEqual([]);
 });
 
-test('a price that jumps while the sheet is open stops an order at the best price', async () => {
+test('refuses a one-click order if the price jumps during the confirmation', async () => {
   SetAppPreferences('spotOrderType', 'ONE_CLICK');
   const user = await openPageForTests(
     { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} /> },
@@ -281,7 +281,7 @@ test('a price that jumps while the sheet is open stops an order at the best pric
   );
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '100');
   await user.click(screen.getByRole('button', { name: 'Buy' }));
-  const { yes } = await confirmIn();
+  const { yes } = await findConfirmation();
   await turn('price', { coin: 'BTC', factor: 1.05 });
   await turn('clock', { shift: 2000 });
   await user.click(yes);

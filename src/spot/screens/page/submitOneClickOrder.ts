@@ -21,15 +21,15 @@ import {
 } from './submitSpotOrder';
 
 export interface OneClickChoice extends Pick<SpotUIOrder, 'symbol' | 'side' | 'amount'> {
-  /** A part of the price; "0" for any price. */
+  /** Fraction of the price; "0" for no limit. */
   slippage: string;
-  /** The slippage is the one that the exchange recommends. */
+  /** `slippage` is the recommended one. */
   isAiSlippage: boolean;
 }
 
 const orderType = 'ONE_CLICK';
 
-/** An order at the best price that the exchange fills within a slippage. It needs no further proof of who sends it. */
+/** Submits an order at the best price, which the exchange fills within a slippage limit. It needs no verification. */
 export const submitOneClickOrder = (
   choice: OneClickChoice,
   { available, mayTrade, after, feeRate, shownPrice }: Omit<SpotOptions, 'verify'>,

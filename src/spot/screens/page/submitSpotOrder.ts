@@ -40,13 +40,13 @@ import { followPrice } from './followPrice';
 import { tradeInParts } from './tradeInParts';
 
 export interface SpotChoice extends Omit<SpotUIOrder, 'curPrice' | 'ask1' | 'bid1'> {
-  /** Nobody has typed the limit: it is the price of the market, as it was at the tap. */
+  /** The user hasn't typed the limit price: it is the market price at the tap. */
   isPriceFollowed?: boolean;
 }
 
 /**
- * By what a second try of an order is known as the same. What a pair takes moves by itself, and so does a price that nobody has
- * typed.
+ * Identifies a retry of the same order. Leaves out data that changes by itself: the pair's properties, and a price that follows
+ * the market.
  */
 export const dedupeKeyOf = (
   choice: Pick<SpotChoice, 'symbol' | 'side' | 'amount'> &
@@ -59,32 +59,31 @@ export const dedupeKeyOf = (
 
 export interface SpotOptions {
   /**
-   * What the user can spend: of the quote coin for a purchase, of the base coin for a sale. It is no part of the choice: a
-   * lost order that went through has changed it, and is still the same order. Nothing while it is unknown: an order does not
-   * wait for that, the exchange looks too.
+   * Balance of the coin that the user pays with; `undefined` while loading, as the exchange checks it, too. It isn't part of the
+   * choice: an unanswered order may have changed it, and its retry must still be recognized.
    */
   available?: number;
   verify: CreateOrderVerify;
-  /** Whether the user may trade the pair: some want a declaration first. */
+  /** Asks for a declaration, which some pairs require. Emits whether the user may trade the pair. */
   mayTrade: (symbol: SpotChoice['symbol']) => Observable<boolean>;
   after: () => void;
-  /** The share of its value that an order costs if it trades at once; nothing until that is known. */
+  /** Taker fee, as a fraction of the order's value; `undefined` while loading. */
   feeRate?: number;
-  /** The same if it has to wait first. */
+  /** Maker fee. */
   waitingFeeRate?: number;
-  /** The latest price, as the form shows it at the tap; 0 where it shows none. */
+  /** Latest price in the form at the tap; 0 if it shows none. */
   shownPrice?: number;
 }
 
-/** Whether a sheet asks before an order at the market goes out: also where it is the first to show a price. */
+/** Whether a market order needs a confirmation. It always does if the form shows no price yet. */
 export const isAskedFirst = ({ shownPrice }: Pick<SpotOptions, 'shownPrice'>): boolean =>
   GetAppPreferences('spotTradeOrder') || shownPrice === 0;
 
-type Filled = Pick<SpotChoice, 'symbol' | 'side' | 'orderType' | 'price' | 'amount'>;
+type OrderValues = Pick<SpotChoice, 'symbol' | 'side' | 'orderType' | 'price' | 'amount'>;
 
-/** Says that there isn't enough money for an order and its fee; nothing where there is, or where nobody knows. */
+/** Returns an error text if the balance is too low for the order and its fee, else `undefined`, also if it is unknown. */
 export const shortageOf = (
-  { symbol, side, orderType, price, amount }: Filled,
+  { symbol, side, orderType, price, amount }: OrderValues,
   { available = Number.POSITIVE_INFINITY, feeRate }: Pick<SpotOptions, 'available' | 'feeRate'>,
 ): string | undefined => {
   const isLimitBuy = side === 'BUY' && orderType === 'LIMIT';
@@ -93,8 +92,8 @@ export const shortageOf = (
   return cost.greaterThan(available) ? $st('spot_order_too_much', { coin }) : undefined;
 };
 
-/** Throws what a form lacks. */
-export const checkForm = (form: Filled, means: Parameters<typeof shortageOf>[1]) => {
+/** Throws if a value is missing, or the balance is too low. */
+export const checkForm = (form: OrderValues, means: Parameters<typeof shortageOf>[1]) => {
   if (form.orderType === 'LIMIT' && !form.price) throw new Error($st('input_limit_price'));
   if (!form.amount) throw new Error($st('trade_error_input_quantity'));
   const shortage = shortageOf(form, means);
@@ -102,11 +101,11 @@ export const checkForm = (form: Filled, means: Parameters<typeof shortageOf>[1])
 };
 
 /**
- * Warns of an order that would move the price far. A user who would rather trade in a gentler way finds the form changed, and
- * nothing is sent.
+ * Warns of market orders that would move the price far. If the user chooses an alternative, the order isn't sent, and the form for
+ * the alternative opens.
  */
 export const checkMarketOrder = (
-  { symbol, side, amount }: Pick<Filled, 'symbol' | 'side' | 'amount'>,
+  { symbol, side, amount }: Pick<OrderValues, 'symbol' | 'side' | 'amount'>,
   onLimit = () => {},
 ) => {
   const { base, quote } = symbol;
@@ -127,7 +126,7 @@ export const checkMarketOrder = (
   });
 };
 
-/** Pairs that want no declaration need no question. */
+/** Only some pairs require a declaration. */
 export const declarationFor = (symbol: SpotChoice['symbol'], mayTrade: SpotOptions['mayTrade']) =>
   isInnovativeSymbol(symbol) ? mayTrade(symbol) : undefined;
 
@@ -181,7 +180,7 @@ export const submitSpotOrder = (
   });
 };
 
-/** An order that goes out at its limit once the price has reached the trigger. */
+/** An order that is placed at its limit price once the trigger price is reached. */
 export interface StopLimitChoice extends Omit<SpotChoice, 'orderType' | 'isPostOnly'> {
   trigger: string;
 }
@@ -225,7 +224,7 @@ export const submitStopLimit = (
         checkForm(limit, { available, ...estimate });
         spotSizeOf({ ...limit, curPrice: trigger });
       },
-      // The exchange waits for the trigger from where the price is then: a stop-loss that came too late would wait for a rise.
+      // The direction of the trigger depends on the price when the order arrives: below its trigger, a stop-loss would wait for a rise.
       () =>
         requireLivePrice(queryCurrentPrice(base, quote)).pipe(
           map((latest) => {
@@ -253,9 +252,9 @@ export const submitStopLimit = (
     verify,
     reload: refreshStopLimits,
     after: () => {
-      // Whoever places one here needn't be told that they have moved here.
+      // Users who place stop-limit orders here already know that these were moved from the bots to this page.
       LocalStorage.set('KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true');
-      // A list of bots that is open already reads it here.
+      // Updates lists of bots that are already open.
       StateStorage.setValue('KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true');
       void refreshStopLimits();
     },

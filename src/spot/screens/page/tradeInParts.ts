@@ -4,7 +4,7 @@ import { beginAs } from '@/bot/create/seed';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { SpotUIOrder } from '@/spot/orders/spotOrder';
 
-/** Opens the form of a bot that trades as much in 20 parts, one every ten seconds. */
+/** Opens the form of a bot that splits the order into 20 parts, one every ten seconds. */
 export const tradeInParts = ({ symbol, side, amount }: Pick<SpotUIOrder, 'symbol' | 'side' | 'amount'>) => {
   const order = convertToExchangeOrder({
     hm_order_type: ExchangeOrderType.twap,

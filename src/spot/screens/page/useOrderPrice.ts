@@ -6,25 +6,25 @@ import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { readTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Milliseconds after which a price that nobody knew is asked for again. */
-const untilNextTry = 10_000;
-/** Milliseconds after which a price that nobody typed follows the market. */
-const pace = 5000;
+/** Milliseconds before a price that failed to load is requested again. */
+const retryDelay = 10_000;
+/** Milliseconds between updates of the suggested price. */
+const updateInterval = 5000;
 
 /**
- * The price in the form. A first order needs no typing of it; what the user typed or tapped meanwhile stays. What they didn't
- * follows the market until there is an amount, which belongs to a price, and is asked for anew whenever they come back.
+ * Price field of the order form. It suggests the market price, which is updated until the user enters an amount, and when they
+ * return to the page. A typed or tapped price stays.
  */
 export const useOrderPrice = (
   { base, quote, precision }: ExchangeSymbol,
   amount: string,
-  /** Of an order that waits for one. */
+  /** Trigger price, for stop-limit orders. */
   trigger?: string,
 ) => {
-  const [known, setKnown] = useState<string>();
-  // What is to hold after a fall is no price to buy or sell at now, and the other way round.
+  const [marketPrice, setMarketPrice] = useState<string>();
+  // A price entered for after the trigger isn't used for orders that trade now, nor the other way round.
   const [typed, setTyped] = useState<{ now?: string; atTrigger?: string }>({});
-  const meaning = trigger === undefined ? 'now' : 'atTrigger';
+  const field = trigger === undefined ? 'now' : 'atTrigger';
   const isActive = usePageActive();
   const typedAmount = useRef(amount);
   useLayoutEffect(() => {
@@ -32,21 +32,21 @@ export const useOrderPrice = (
   });
   useEffect(() => {
     if (!isActive) return undefined;
-    const later$ = interval(pace).pipe(
+    const later$ = interval(updateInterval).pipe(
       filter(() => typedAmount.current === ''),
       map(() => readTicker(base, quote)?.latest ?? 0),
       filter(Boolean),
     );
-    const asking = querySymbolTicker(base, quote)
-      .pipe(repeat({ delay: untilNextTry }), first(Boolean), concatWith(later$))
-      .subscribe((latest) => setKnown(new SafeDecimal(latest).toFixed(precision)));
+    const subscription = querySymbolTicker(base, quote)
+      .pipe(repeat({ delay: retryDelay }), first(Boolean), concatWith(later$))
+      .subscribe((latest) => setMarketPrice(new SafeDecimal(latest).toFixed(precision)));
     return () => {
-      asking.unsubscribe();
-      setKnown(undefined);
+      subscription.unsubscribe();
+      setMarketPrice(undefined);
     };
   }, [base, quote, precision, isActive]);
-  const setPrice = (price: string) => setTyped((last) => ({ ...last, [meaning]: price }));
-  // What waits for a trigger is to trade there: at the price of now, a stop-loss would find no buyer after the fall.
-  const chosen = typed[meaning] ?? trigger;
-  return { price: chosen ?? known ?? '', isFollowed: chosen === undefined, setPrice };
+  const setPrice = (price: string) => setTyped((last) => ({ ...last, [field]: price }));
+  // Stop-limit orders suggest the trigger price: at the current price, a stop-loss would not be filled after the fall.
+  const chosen = typed[field] ?? trigger;
+  return { price: chosen ?? marketPrice ?? '', isFollowed: chosen === undefined, setPrice };
 };

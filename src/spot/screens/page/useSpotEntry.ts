@@ -6,16 +6,16 @@ import type { TradePageParams } from '@/order/tradePage';
 import { useSpotOrderMode } from '@/spot/orders/spotOrderMode';
 import { useOrderPrice } from './useOrderPrice';
 
-/** With what the page was opened last. */
+/** Parameters with which the page was opened last. */
 export type Wanted = Pick<TradePageParams, 'side'>;
 
-/** Whether an order would find nobody at its trigger: it sells for more than that, or buys for less. */
+/** Whether a stop-limit order can't be filled at its trigger price: it sells for more, or buys for less. */
 const isOutOfReach = (side: 'BUY' | 'SELL', price: string, trigger: string): boolean =>
   Number(price) > 0 &&
   Number(trigger) > 0 &&
   (side === 'SELL' ? new SafeDecimal(price).greaterThan(trigger) : new SafeDecimal(price).lessThan(trigger));
 
-/** What is chosen and typed in the form of a pair. */
+/** State of the order form. */
 export const useSpotEntry = (symbol: ExchangeSymbol, wanted?: Wanted) => {
   const [side, setSide] = useState<'BUY' | 'SELL'>('BUY');
   const [lastWanted, setLastWanted] = useState<Wanted>();
@@ -27,9 +27,9 @@ export const useSpotEntry = (symbol: ExchangeSymbol, wanted?: Wanted) => {
   const isStopLimit = mode === 'stop_limit_pro';
   const isMarket = mode === 'MARKET' || mode === 'ONE_CLICK';
   const [amount, setAmount] = useState('');
-  // A purchase at the best price says what it may cost.
+  // Market purchases are entered as a value in the quote coin.
   const isValue = side === 'BUY' && isMarket;
-  // An amount that was typed in the quote coin must never be read as one in the base coin, whatever has changed the form.
+  // An amount in the quote coin must never be used as one in the base coin, so it is cleared whenever the unit changes.
   const [isValueTyped, setValueTyped] = useState(isValue);
   if (isValueTyped !== isValue) {
     setValueTyped(isValue);
@@ -47,7 +47,7 @@ export const useSpotEntry = (symbol: ExchangeSymbol, wanted?: Wanted) => {
     isMarket,
     amount,
     setAmount,
-    /** In which the amount is typed. */
+    /** Unit of the amount field. */
     unit: isValue
       ? { decimals: costDecimals(symbol), coin: symbol.quoteDisplay }
       : { decimals: symbol.amount, coin: symbol.baseDisplay },
@@ -63,7 +63,7 @@ export const useSpotEntry = (symbol: ExchangeSymbol, wanted?: Wanted) => {
 };
 export type SpotEntry = ReturnType<typeof useSpotEntry>;
 
-/** The order that an entry describes, by the way in which it is sent. */
+/** The order in the form, with the fields that its mode needs. */
 export const orderOf = (symbol: ExchangeSymbol, entry: SpotEntry) => {
   const { side, mode, amount, price, isPriceFollowed, isPostOnly, trigger } = entry;
   const common = { symbol, side, amount };

@@ -11,7 +11,7 @@ import { mostToBuy } from './sizeAt';
 import { dedupeKeyOf, shortageOf } from './submitSpotOrder';
 import { orderOf, type SpotEntry } from './useSpotEntry';
 
-/** What the user can spend on an order, and what they lack for the one that is typed. */
+/** Balance for an order, the largest possible amount, and a warning if the typed amount exceeds it. */
 export const useSpotMeans = (symbol: ExchangeSymbol, entry: SpotEntry) => {
   const { side, isMarket, price, amount, setAmount, unit } = entry;
   const isSignedIn = useIsLogin();
@@ -23,28 +23,29 @@ export const useSpotMeans = (symbol: ExchangeSymbol, entry: SpotEntry) => {
   );
   const isBuy = side === 'BUY';
   const available = isBuy ? quoteAvailable : baseAvailable;
-  const known = isSignedIn && !isLoading ? available : undefined;
-  const most = isBuy && !isMarket ? mostToBuy(available, price, feeRate) : new SafeDecimal(available);
-  const partOf = (part: number) => most.times(part).toDecimalPlaces(unit.decimals, SafeDecimal.ROUND_DOWN);
-  // The first try of the same order may have taken the money that is missing now.
-  const mayBeSent = useMayBePending(
+  const knownAvailable = isSignedIn && !isLoading ? available : undefined;
+  const maxAmount = isBuy && !isMarket ? mostToBuy(available, price, feeRate) : new SafeDecimal(available);
+  const fractionOf = (part: number) =>
+    maxAmount.times(part).toDecimalPlaces(unit.decimals, SafeDecimal.ROUND_DOWN);
+  // An unanswered order with the same values may already have used the balance.
+  const mayBePending = useMayBePending(
     spotFormLockKey(symbol.symbol),
     dedupeKeyOf(orderOf(symbol, entry).order),
   );
-  const needsMoney = isBuy && known === 0 && !mayBeSent;
+  const needsMoney = isBuy && knownAvailable === 0 && !mayBePending;
   const orderType = isMarket ? 'MARKET' : 'LIMIT';
   return {
-    /** Nothing until it is known. */
-    available: known,
-    canTrade: most.greaterThan(0),
-    share: shareOfAmount(amount, most, partOf),
-    takeShare: useStableCallback((part: number) => setAmount(partOf(part).toFixed())),
+    /** `undefined` while loading. */
+    available: knownAvailable,
+    canTrade: maxAmount.greaterThan(0),
+    share: shareOfAmount(amount, maxAmount, fractionOf),
+    takeShare: useStableCallback((part: number) => setAmount(fractionOf(part).toFixed())),
     needsMoney,
-    /** Says what there is too little of. */
+    /** Error text if the balance is too low. */
     shortage:
-      mayBeSent || needsMoney
+      mayBePending || needsMoney
         ? undefined
-        : shortageOf({ symbol, side, orderType, price, amount }, { available: known, feeRate }),
+        : shortageOf({ symbol, side, orderType, price, amount }, { available: knownAvailable, feeRate }),
   };
 };
 export type SpotMeans = ReturnType<typeof useSpotMeans>;

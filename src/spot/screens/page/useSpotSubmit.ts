@@ -20,13 +20,13 @@ interface Filled {
   protection: ReturnType<typeof useSpotSlippageLogic>;
 }
 
-/** Sends the order that is typed, each kind in its own way. */
+/** Returns a function that submits the order in the form. */
 export const useSpotSubmit = (symbol: ExchangeSymbol, { entry, means, protection }: Filled) => {
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
   const { maker: waitingFeeRate, taker: feeRate } = useSpotFees();
   return useStableCallback(() => {
-    // The form says so beside the amount.
+    // The form shows the reason below the amount.
     if (means.shortage) return undefined;
     const options = {
       available: means.available,

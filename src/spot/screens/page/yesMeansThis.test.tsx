@@ -15,7 +15,7 @@ import { submitQuickTrade } from '@/spot/screens/quickTrade/submitQuickTrade';
 import { submitOneClickOrder } from './submitOneClickOrder';
 import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 
-// While its sheet is open, the price moves. Then the user says yes.
+// The price changes while the confirmation is open, before the user confirms.
 
 const sheet = vi.hoisted(() => ({ isOpen: async () => {}, said: '' }));
 vi.mock('@/order/views/confirmOrder', () => ({
@@ -37,7 +37,7 @@ const move = (factor: number) => async () => {
   await turn('price', { coin: 'BTC', factor });
   await turn('clock', { shift: 2000 });
 };
-const all = async () => {
+const countOrders = async () => {
   const pair = { base: 'BTC', quote: 'USDT' };
   const lists = await Promise.all([
     ...[true, false].map((isOpen) => firstValueFrom(_convertOrderObservable(pair, isOpen))),
@@ -73,83 +73,80 @@ const ends = {
 };
 
 test.each<[string, () => Promise<ChangeOutcome>, whenHigher: boolean, whenLower: boolean]>([
-  ['a purchase at the market', () => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options), false, true],
-  ['a sale at the market', () => submitSpotOrder({ ...sell, orderType: 'MARKET' }, options), true, false],
-  ['a purchase with one click', () => submitOneClickOrder({ ...buy, ...oneClick }, options), false, true],
-  ['a sale with one click', () => submitOneClickOrder({ ...sell, ...oneClick }, options), true, false],
-  ['a meme coin that is bought', () => quick(buy), false, true],
-  ['a meme coin that is sold', () => quick(sell), true, false],
+  ['market purchase', () => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options), false, true],
+  ['market sale', () => submitSpotOrder({ ...sell, orderType: 'MARKET' }, options), true, false],
+  ['one-click purchase', () => submitOneClickOrder({ ...buy, ...oneClick }, options), false, true],
+  ['one-click sale', () => submitOneClickOrder({ ...sell, ...oneClick }, options), true, false],
+  ['meme coin purchase', () => quick(buy), false, true],
+  ['meme coin sale', () => quick(sell), true, false],
   [
-    'a limit below the price',
+    'limit purchase below the price',
     () => submitSpotOrder({ ...limit, side: 'BUY', price: at(0.98) }, options),
     true,
     false,
   ],
   [
-    'a limit above the price that may only wait',
+    'post-only sale above the price',
     () => submitSpotOrder({ ...limit, side: 'SELL', price: at(1.02), isPostOnly: true }, options),
     false,
     true,
   ],
   [
-    'a stop-loss',
+    'stop-loss order',
     () => submitStopLimit({ ...sell, trigger: at(0.97), price: at(0.96) }, options),
     true,
     false,
   ],
   [
-    'a purchase once the price has risen',
+    'stop-limit purchase above the price',
     () => submitStopLimit({ ...limit, side: 'BUY', trigger: at(1.03), price: at(1.04) }, options),
     false,
     true,
   ],
-])('%s goes out as its sheet said, or not at all', async (_, submit, whenHigher, whenLower) => {
+])('%s: is sent as confirmed, or refused after a price change', async (_, submit, whenHigher, whenLower) => {
   for (const [factor, isSent] of [
     [1.05, whenHigher],
     [0.95, whenLower],
   ] as const) {
     price = await latest();
-    const before = await all();
+    const before = await countOrders();
     sheet.isOpen = move(factor);
     const end = await submit();
     expect([factor, end]).toMatchObject([factor, ends[isSent ? 'sent' : 'stopped']]);
-    expect((await all()) - before).toBe(isSent ? 1 : 0);
+    expect((await countOrders()) - before).toBe(isSent ? 1 : 0);
   }
 });
 
-/** What no longer answers once the sheet is open. */
-const silence = (kind: 'serverError' | 'timeout') => () =>
+/** Simulates a price server that stops responding while the sheet is open. */
+const failPriceRequests = (kind: 'serverError' | 'timeout') => () =>
   turn('faults', { path: '/tickerHost/get_tickers_index', kind, times: 1 }).then(() => {});
 
 test.each<[string, () => Promise<ChangeOutcome>]>([
-  ['a purchase at the market', () => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options)],
-  ['a sale with one click', () => submitOneClickOrder({ ...sell, ...oneClick }, options)],
-  ['a meme coin that is bought', () => quick(buy)],
-  ['a stop-loss', () => submitStopLimit({ ...sell, trigger: at(0.97), price: at(0.96) }, options)],
-])(
-  '%s waits for no price that doesn’t come, and goes out at one that has hardly moved',
-  async (_, submit) => {
-    const { setInterval } = globalThis;
-    // Nobody has to wait here for as long as users do.
-    vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
-      setInterval(run, time === 5000 ? 500 : time),
-    );
-    for (const [isOpen, end] of [
-      [silence('serverError'), 'priceless'],
-      [silence('timeout'), 'priceless'],
-      [move(1.002), 'sent'],
-      [move(0.998), 'sent'],
-    ] as const) {
-      price = await latest();
-      const before = await all();
-      sheet.isOpen = isOpen;
-      expect(await submit()).toMatchObject(ends[end]);
-      expect((await all()) - before).toBe(Number(end === 'sent'));
-    }
-  },
-);
+  ['market purchase', () => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options)],
+  ['one-click sale', () => submitOneClickOrder({ ...sell, ...oneClick }, options)],
+  ['meme coin purchase', () => quick(buy)],
+  ['stop-loss order', () => submitStopLimit({ ...sell, trigger: at(0.97), price: at(0.96) }, options)],
+])('%s: is refused without a current price, and sent after a small price change', async (_, submit) => {
+  const { setInterval } = globalThis;
+  // Shortens the timeout of the price request.
+  vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
+    setInterval(run, time === 5000 ? 500 : time),
+  );
+  for (const [isOpen, end] of [
+    [failPriceRequests('serverError'), 'priceless'],
+    [failPriceRequests('timeout'), 'priceless'],
+    [move(1.002), 'sent'],
+    [move(0.998), 'sent'],
+  ] as const) {
+    price = await latest();
+    const before = await countOrders();
+    sheet.isOpen = isOpen;
+    expect(await submit()).toMatchObject(ends[end]);
+    expect((await countOrders()) - before).toBe(Number(end === 'sent'));
+  }
+});
 
-test('a limit goes out though the market has come to it, or its book has fallen silent', async () => {
+test('sends a limit order although the market has reached its price, or the order book fails to load', async () => {
   const near = () => submitSpotOrder({ ...limit, side: 'BUY', price: at(0.999) }, options);
   sheet.isOpen = move(0.995);
   expect(await near()).toMatchObject(ends.sent);
@@ -158,19 +155,19 @@ test('a limit goes out though the market has come to it, or its book has fallen 
   expect(await near()).toMatchObject(ends.sent);
 });
 
-test('without a sheet, an order is held to the price that its form has shown', async () => {
+test('without a confirmation, refuses an order if the price is worse than the one in the form', async () => {
   SetAppPreferences('spotTradeOrder', false);
   onTestFinished(() => SetAppPreferences('spotTradeOrder', true));
   const submit = (shownPrice: number) =>
     submitSpotOrder({ ...buy, orderType: 'MARKET' }, { ...options, shownPrice });
   expect(await submit(price * 0.91)).toMatchObject(ends.stopped);
   expect(await submit(price)).toMatchObject(ends.sent);
-  // The first to show a price is the sheet.
+  // Without a price in the form, the order is always confirmed.
   sheet.isOpen = move(1.05);
   expect(await submit(0)).toMatchObject(ends.stopped);
 });
 
-test('the sheet of a stop-limit order says from which side its trigger is reached', async () => {
+test('shows whether the trigger of a stop-limit order is above or below the price', async () => {
   sheet.isOpen = async () => {};
   await submitStopLimit({ ...sell, trigger: at(0.97), price: at(0.96) }, options);
   expect(sheet.said).toContain('≤ ');

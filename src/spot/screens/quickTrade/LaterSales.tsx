@@ -52,7 +52,7 @@ const Sale = ({ sale }: { sale: LaterSale }) => {
   );
 };
 
-/** What becomes of coins that go on sale once they are bought. */
+/** Status of scheduled sales, which are placed once their purchase is filled. */
 export const LaterSales = () => {
   const style = useStyle(styles);
   const sales = useLaterSales();

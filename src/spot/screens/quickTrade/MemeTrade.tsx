@@ -17,7 +17,7 @@ interface Props {
   side?: CustomOrderSide;
 }
 
-/** Trades a meme coin: quickly at the market, or with every kind of order. What waits stands below. */
+/** Trades a meme coin, either with a quick market order or with the complete order form. Open orders are below. */
 export const MemeTrade = ({ symbol, isActive, side }: Props) => {
   const st = useStr();
   const isSignedIn = useIsLogin();

@@ -23,7 +23,7 @@ import { useSpotTradeConfirmSheet } from './useSpotTradeConfirmSheet';
 
 interface Props {
   trade: Omit<QuickTrade, 'isDoubleSell'>;
-  /** Nothing until it is known. */
+  /** `undefined` while loading. */
   available?: number;
   isSignedIn: boolean;
   isActive: boolean;
@@ -31,7 +31,7 @@ interface Props {
   onSent: () => void;
 }
 
-/** What the sheet says of a trade. It follows the price, but never the form. */
+/** Rows of the confirmation sheet, updated with the price. They describe the order at the tap, not later input. */
 const useSheetRows = ({ isDoubleSell, ...trade }: QuickTrade, isActive: boolean) => {
   const st = useStr();
   const num = useNum();
@@ -50,7 +50,7 @@ const useSheetRows = ({ isDoubleSell, ...trade }: QuickTrade, isActive: boolean)
   ];
 };
 
-/** What follows the market: what a trade comes to, and its button. The fields above stay as they are. */
+/** Live estimate and button of the quick trade. A component of its own, so that price updates don't render the fields. */
 export const QuickTradeFoot = ({ trade, available, isSignedIn, isActive, ...events }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -77,7 +77,7 @@ export const QuickTradeFoot = ({ trade, available, isSignedIn, isActive, ...even
       available,
       verify: createOrderVerify,
       mayTrade,
-      // Its sheet shows the price that the form still lacks.
+      // If the form shows no price yet, the sheet is the first to show it.
       confirm: preferences.enableSecondCheck || !latest ? present : undefined,
       shownPrice: () => shownPrice.current,
       onLimit: events.onLimit,

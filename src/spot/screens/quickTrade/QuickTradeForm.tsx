@@ -25,11 +25,11 @@ interface Props {
   symbol: ExchangeSymbol;
   isActive: boolean;
   firstSide?: CustomOrderSide;
-  /** The user would rather set a limit. */
+  /** Called if the user prefers a limit order. */
   onLimit: () => void;
 }
 
-/** Buys or sells a meme coin at the market: an amount is enough. Another coin needs a form of its own. */
+/** Form for market orders of a meme coin. Give it the pair as `key`, so that another coin starts with an empty form. */
 export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -43,12 +43,13 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
     symbol.quote,
   );
   const isBuy = side === 'BUY';
-  const given = isBuy ? symbol.quoteDisplay : symbol.baseDisplay;
+  const paidCoin = isBuy ? symbol.quoteDisplay : symbol.baseDisplay;
   const decimals = isBuy ? costDecimals(symbol) : symbol.amount;
   const available = isSignedIn && !isLoading ? (isBuy ? quoteAvailable : baseAvailable) : undefined;
-  const most = new SafeDecimal(available ?? 0);
-  const partOf = (part: number) => most.times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
-  const free = num(available, balanceFormat(available, isBuy ? symbol.quote : symbol.base));
+  const maxAmount = new SafeDecimal(available ?? 0);
+  const fractionOf = (part: number) =>
+    maxAmount.times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+  const availableText = num(available, balanceFormat(available, isBuy ? symbol.quote : symbol.base));
 
   return (
     <View style={style.form}>
@@ -57,7 +58,7 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
         index={sides.indexOf(side)}
         onSelected={(index) => {
           setSide(sides[index] ?? 'BUY');
-          // It was typed in the other coin.
+          // The amount was typed in the other coin.
           setAmount('');
         }}
       />
@@ -66,16 +67,16 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
         value={amount}
         onTextChanged={setAmount}
         precision={decimals}
-        suffix={given}
+        suffix={paidCoin}
       />
       <SharePicker
         label={st('word_available')}
         kind="tradeButton"
-        share={shareOfAmount(amount, most, partOf)}
-        disabled={!most.greaterThan(0)}
-        onChange={(part) => setAmount(partOf(part).toFixed())}
+        share={shareOfAmount(amount, maxAmount, fractionOf)}
+        disabled={!maxAmount.greaterThan(0)}
+        onChange={(part) => setAmount(fractionOf(part).toFixed())}
       />
-      <Text style={style.available}>{`${st('word_available')}: ${free} ${given}`}</Text>
+      <Text style={style.available}>{`${st('word_available')}: ${availableText} ${paidCoin}`}</Text>
       {isSignedIn && !isBuy && <OnSale symbol={symbol} isActive={isActive} />}
       <QuickTradeFoot
         trade={{ symbol, side, amount }}

@@ -47,18 +47,18 @@ const Form = () => (
   </>
 );
 
-test('on a bad line, quick taps make one purchase and one sale at twice its price', async () => {
+test('places one purchase and one sale at twice its price after double taps and lost responses', async () => {
   const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
   await user.type(screen.getByRole('textbox', { name: 'You pay' }), '50');
   sandbox.faults.add({ path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostAnswer', times: 3 });
   await user.dblClick(screen.getByRole('button', { name: `Buy ${coin}` }));
   const sheet = await screen.findByRole('dialog');
   expect(sheet.textContent).toContain('50 USDT');
-  // The sheet follows the price.
+  // The sheet shows the live price.
   const before = sheet.textContent;
   await sandbox.turn('price', { coin, factor: 1.02 });
   await waitFor(() => expect(sheet.textContent).not.toBe(before));
-  // That may have been an earlier, small move: the jump is drawn within two seconds.
+  // That can have been a smaller change before. The price is displayed at most two seconds late.
   await new Promise((go) => setTimeout(go, 2500));
   await user.dblClick(within(sheet).getByRole('button', { name: `Buy ${coin}` }));
   await screen.findByText(/^On sale: /);
@@ -72,27 +72,27 @@ test('on a bad line, quick taps make one purchase and one sale at twice its pric
   expect((sold?.price ?? 0) / (bought?.avgDealPrice ?? 1)).toBeCloseTo(2, 4);
   await waitFor(() => expect(screen.getByRole('textbox', { name: 'You pay' })).toHaveProperty('value', ''));
 
-  // Coins that are on sale can be taken back.
+  // Coins with an open sell order can be released by cancelling it.
   act(discardSheets);
   await user.click(screen.getByRole('tab', { name: 'Sell' }));
   await user.click(await screen.findByRole('button', { name: /^Cancel,/ }));
   await waitFor(async () => expect((await ordersOf()).some(({ isRunning }) => isRunning)).toBe(false));
 });
 
-test('the sheet says what was tapped, though its user types on before it comes', async () => {
+test('confirms the amount at the tap, even if the user types on before the sheet opens', async () => {
   const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
   const pay = screen.getByRole('textbox', { name: 'You pay' });
   await user.type(pay, '50');
-  const letGo = holdAnswer('/get_tickers_index');
+  const releaseResponse = holdAnswer('/get_tickers_index');
   await user.click(screen.getByRole('button', { name: `Buy ${coin}` }));
   await user.clear(pay);
   await user.type(pay, '700');
-  letGo();
+  releaseResponse();
   const sheet = await screen.findByRole('dialog');
   await waitFor(() => expect(sheet.textContent).toContain('You pay50 USDT'));
 });
 
-test('a sale that an earlier run of the app has left is told, and placed once', async () => {
+test('shows a sale that was interrupted by a restart, and places it once', async () => {
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(symbol);
   const purchase = { symbol, side: 'BUY', orderType: 'MARKET', amount: '50', curPrice: 1 } as const;
   const { id } = await firstValueFrom(createSpotOrder(purchase, 'purchase'));
@@ -103,7 +103,7 @@ test('a sale that an earlier run of the app has left is told, and placed once', 
     return openPageForTests({ Home: () => 'Home', Sales: () => <LaterSales /> }, 'Sales');
   };
   const sales = async () => (await ordersOf()).filter(({ side }) => side === 'sell');
-  // Once it was cancelled, whoever tries again means a new one.
+  // After the sale was cancelled, "Try again" places a new one.
   for (const count of [1, 1, 2]) {
     if (count > 1) {
       const open = await firstValueFrom(_convertOrderObservable({ base: coin, quote: 'USDT' }, true));
@@ -120,10 +120,10 @@ test('a sale that an earlier run of the app has left is told, and placed once', 
 
 const bought = { filled_amount: 10.559, avgDealPrice: 0.123456, fee: 0.05, feeCoin: 'USDT' };
 test.each([
-  ['a fee in dollars', {}, { amount: '10.55', price: '0.24692' }],
-  ['a fee in the coins themselves', { feeCoin: 'A' }, { amount: '10.5', price: '0.24692' }],
+  ['a fee in USDT', {}, { amount: '10.55', price: '0.24692' }],
+  ['a fee in the bought coin', { feeCoin: 'A' }, { amount: '10.5', price: '0.24692' }],
   ['nothing bought', { filled_amount: 0 }, undefined],
-])('what goes on sale after a purchase: %s', (_, more, sale) => {
+])('calculates the sale after a purchase with %s', (_, more, sale) => {
   const order = { base: 'A', exchangeCustomOrder: { ...bought, ...more } } as Parameters<typeof saleOf>[1];
   expect(saleOf({ amount: 2, precision: 5 }, order)).toEqual(sale);
 });

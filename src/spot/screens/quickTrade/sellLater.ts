@@ -22,10 +22,10 @@ import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
 import { createSpotOrder, findSpotOrder } from '@/spot/orders/spotOrder';
 import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
 
-/** Where the sale that follows a purchase has come to. */
+/** A sale that follows a purchase, and its progress. */
 export interface LaterSale {
   symbol: ExchangeSymbol;
-  /** The purchase. */
+  /** Id of the purchase. */
   orderId: string;
   state: TradeProgressState;
 }
@@ -34,38 +34,39 @@ const sales = createLiveValue<readonly LaterSale[]>([]);
 export const useLaterSales = sales.use;
 userChange$.subscribe(() => sales.set([]));
 
-const storedAs = (userId = '') => `meme/sales/${userId}`;
+const storageKeyOf = (userId = '') => `meme/sales/${userId}`;
 const readStored = defineRecord({ symbol: id(), orderId: id('orderId') });
 
-/** The app may be closed before a purchase has filled: its user still counts on the sale. */
-const keep = (next: readonly LaterSale[]) => {
+/** Also stores the sales, so that they continue if the app is closed before a purchase is filled. */
+const saveSales = (next: readonly LaterSale[]) => {
   sales.set(next);
   const stored = next.map(({ symbol, orderId }) => ({ symbol: symbol.symbol, orderId }));
-  StorageUtils.setObject(storedAs(accountInfo.read().userId), stored);
+  StorageUtils.setObject(storageKeyOf(accountInfo.read().userId), stored);
 };
-const place = (sale: LaterSale) =>
-  keep([sale, ...sales.get().filter(({ orderId }) => orderId !== sale.orderId)]);
-export const forgetSale = (gone: string) => keep(sales.get().filter(({ orderId }) => orderId !== gone));
+const saveSale = (sale: LaterSale) =>
+  saveSales([sale, ...sales.get().filter(({ orderId }) => orderId !== sale.orderId)]);
+export const forgetSale = (removedId: string) =>
+  saveSales(sales.get().filter(({ orderId }) => orderId !== removedId));
 
-/** Shows what an earlier run of the app has left: only its user knows whether that is still meant. */
+/** Shows sales that were interrupted by a restart as failed: the user decides whether to place them. */
 export const restoreSales = (userId: string) => {
   const known = new Set(sales.get().map(({ orderId }) => orderId));
-  const left = recordsOf(StorageUtils.getObject<unknown>(storedAs(userId)))
+  const interrupted = recordsOf(StorageUtils.getObject<unknown>(storageKeyOf(userId)))
     .map(readStored)
     .flatMap(({ symbol: name, orderId }): LaterSale[] => {
       const symbol = SymbolDataProvider.getSymbol(name);
       return symbol && !known.has(orderId) ? [{ symbol, orderId, state: TradeProgressState.SELL_ERROR }] : [];
     });
-  if (left.length) sales.set([...sales.get(), ...left]);
+  if (interrupted.length) sales.set([...sales.get(), ...interrupted]);
 };
 
-/** What a purchase has brought, and twice what each coin has cost. Fees may have been taken from the coins. */
+/** Sells everything bought, after fees in the coin itself, at twice the average purchase price. */
 export const saleOf = (
   { amount: decimals, precision }: Pick<ExchangeSymbol, 'amount' | 'precision'>,
   { base, exchangeCustomOrder: bought }: Pick<ExchangeOrder, 'base' | 'exchangeCustomOrder'>,
 ): { amount: string; price: string } | undefined => {
   if (!bought || !(bought.filled_amount > 0) || !(bought.avgDealPrice > 0)) return undefined;
-  // One that nobody tells may have been taken from the dollars: the exchange sells nothing that isn't there.
+  // An unknown fee counts as 0: the exchange refuses to sell more than the balance.
   const fee = numberOf(feeIn(base, bought));
   const amount = new SafeDecimal(bought.filled_amount)
     .minus(fee)
@@ -79,7 +80,7 @@ export const saleOf = (
   };
 };
 
-/** So many coins, at so much each. */
+/** Describes a sale: quantity and price. */
 export const onSaleText = (
   { amount: decimals, precision, baseDisplay, quoteDisplay }: ExchangeSymbol,
   { amount, price }: { amount?: Numeric; price?: Numeric },
@@ -92,29 +93,29 @@ export const onSaleText = (
 };
 
 /**
- * Puts on sale what a purchase has brought, at twice its price. It can be called again after a failure: the sale of one
- * purchase is never placed twice. `spending`: the amount to spend, to report a purchase that was filled in part.
+ * Sells the coins of a purchase at twice their price. Can be called again after a failure: the sale is placed only once.
+ * `spending` is the budget of the purchase, to report if it was filled only in part.
  */
 export const sellLater = async (
   symbol: ExchangeSymbol,
   orderId: string,
   spending?: string,
 ): Promise<void> => {
-  const turn = getSessionNumber();
-  const tell = (state: TradeProgressState) => {
-    // The next user has nothing to do with it.
-    if (turn === getSessionNumber()) place({ symbol, orderId, state });
+  const session = getSessionNumber();
+  const setState = (state: TradeProgressState) => {
+    // Another user may have signed in.
+    if (session === getSessionNumber()) saveSale({ symbol, orderId, state });
   };
-  tell(TradeProgressState.CHECK_ORDER_POLLING);
+  setState(TradeProgressState.CHECK_ORDER_POLLING);
   const order = await waitUntilFilled(symbol.symbol, orderId);
   const sale = order && saleOf(symbol, order);
-  if (!sale) return tell(TradeProgressState.CHECK_ORDER_ERROR);
-  if (turn !== getSessionNumber()) return undefined;
+  if (!sale) return setState(TradeProgressState.CHECK_ORDER_ERROR);
+  if (session !== getSessionNumber()) return undefined;
   const bought = order.exchangeCustomOrder;
   const partFill =
     spending && bought ? partFillText({ symbol, side: 'BUY', amount: spending }, bought) : undefined;
   const onSale = onSaleText(symbol, sale);
-  tell(TradeProgressState.CREATE_SELL_ORDER);
+  setState(TradeProgressState.CREATE_SELL_ORDER);
   const lockKey = `meme/sale/${orderId}`;
   const end = await change({
     lockKey,
@@ -124,7 +125,7 @@ export const sellLater = async (
     dedupeBy: () => orderId,
     steps: async (chosen, tools) => {
       const selling = { ...chosen, side: 'SELL', orderType: 'LIMIT', curPrice: chosen.price } as const;
-      // An earlier run of the app may have placed it.
+      // The sale may have been placed before a restart.
       const purchase = { id: lockKey, since: order.timestamp };
       const placed = await firstValueFrom(findSpotOrder(selling, purchase));
       if (placed && !(placed instanceof CancelledSince)) return placed;
@@ -137,7 +138,7 @@ export const sellLater = async (
     tell: reportOrderOutcome(partFill ? { title: onSale, content: partFill } : onSale),
   });
   void refreshSpotOrders();
-  if (end.end !== 'accepted') return tell(TradeProgressState.SELL_ERROR);
-  // From here on it is an open order like any other.
+  if (end.end !== 'accepted') return setState(TradeProgressState.SELL_ERROR);
+  // The sale is now listed with the other open orders.
   forgetSale(orderId);
 };

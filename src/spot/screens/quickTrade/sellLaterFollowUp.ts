@@ -4,7 +4,7 @@ import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { findSpotOrder, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { sellLater } from './sellLater';
 
-/** Puts the coins of a purchase on sale at twice their price. */
+/** Sells the coins of a purchase at twice their price. */
 export const sellLaterFollowUp = defineFollowUp({
   kind: 'spot.sellLater',
   find: (purchase: SpotUIOrder, sent) => findSpotOrder(purchase, sent),

@@ -28,28 +28,28 @@ import { sellLaterFollowUp } from './sellLaterFollowUp';
 export interface QuickTrade {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
-  /** What a purchase spends, in the quote coin, or what a sale gives, in the base coin. */
+  /** Value of a purchase in the quote coin, or quantity of a sale in the base coin. */
   amount: string;
-  /** What was bought goes on sale at twice its price. */
+  /** Sells the bought coins at twice their price. */
   isDoubleSell: boolean;
 }
 
 interface Options {
-  /** Of the coin that is given; nothing while it is unknown. The exchange looks too. */
+  /** Balance of the coin that the user pays with; `undefined` while loading, as the exchange checks it, too. */
   available?: number;
   verify: CreateOrderVerify;
-  /** Whether the user may trade the pair: some want a declaration first. */
+  /** Asks for a declaration, which some pairs require. */
   mayTrade: SpotOptions['mayTrade'];
-  /** Nothing for users who don't want to be asked. */
+  /** `undefined` if the user has turned off confirmations. */
   confirm?: () => Observable<boolean>;
-  /** The price that the form and its sheet show: both follow it. */
+  /** Live price that the form and the confirmation show. */
   shownPrice: () => number | undefined;
-  /** The user would rather set a limit. */
+  /** Called if the user prefers a limit order. */
   onLimit: () => void;
   after: () => void;
 }
 
-/** Buys or sells a meme coin at the market price. If the user wants that, bought coins go on sale at twice their price. */
+/** Submits a market order for a meme coin. If `isDoubleSell` is set, bought coins are then sold at twice their price. */
 export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
   const { available, verify, mayTrade, confirm, shownPrice, onLimit, after } = options;
   const price = followPrice(trade, shownPrice());

@@ -7,7 +7,7 @@ import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { useSpotFeeRate } from '@/spot/orders/fees';
 import type { QuickTrade } from './submitQuickTrade';
 
-/** What an order at the market comes to now, in words. It follows the price and the order book. */
+/** Estimated price, amount, fee and slippage of a market order, updated with the price and the order book. */
 export const useTradeTerms = (
   { symbol, side, amount }: Omit<QuickTrade, 'isDoubleSell'>,
   isActive: boolean,
@@ -15,21 +15,21 @@ export const useTradeTerms = (
   const st = useStr();
   const num = useNum();
   const isBuy = side === 'BUY';
-  const way = isBuy ? 'buy' : 'sell';
+  const direction = isBuy ? 'buy' : 'sell';
   const range = SnarlowProcessor.useTradePriceRange({
     symbolInfo: symbol,
-    side: way,
+    side: direction,
     tradeValue: amount,
     isActive: isActive && Number(amount) > 0,
   });
   const latest = useShownTicker(symbol)?.latest;
   const feeRate = useSpotFeeRate();
-  const slippage = range && slippageOf(way, range);
+  const slippage = range && slippageOf(direction, range);
   const isBeyondBook = range && (isBuy ? range.buyHigh : range.sellLow) === undefined;
   const { eslimateOrderAmountDisplay, eslimateOrderFeeDisplay } = SnarlowProcessor.calcEslimatepParams({
     tradeValue: amount,
     symbolInfo: symbol,
-    side: way,
+    side: direction,
     feeRate: feeRate === undefined ? '' : String(feeRate),
     slippageValue: slippage ?? '',
     latestPrice: latest === undefined ? '' : String(latest),

@@ -32,23 +32,23 @@ const toParams = (data: readonly ConfirmRow[]) =>
 interface Props extends Pick<Options, 'tradeType' | 'symbolInfo'> {
   rows$: BehaviorSubject<readonly ConfirmRow[]>;
   onDismiss: () => void;
-  onSubmit: (isEnough: boolean) => void;
+  onSubmit: (isConfirmationDisabled: boolean) => void;
 }
 
 const rules = ['meme_confirm_rule_price', 'meme_confirm_rule_loss', 'meme_confirm_rule_buyers'] as const;
 
-/** What an order for a meme coin comes to, which goes on changing with the price, and what to know of such coins. */
+/** Confirmation of a meme coin order, with live estimates and the risks of such coins. */
 const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const data = useSyncExternalStore(
     (listener) => {
-      const following = rows$.subscribe(listener);
-      return () => following.unsubscribe();
+      const subscription = rows$.subscribe(listener);
+      return () => subscription.unsubscribe();
     },
     () => rows$.getValue(),
   );
-  const [isEnough, setEnough] = useState(false);
+  const [isConfirmationDisabled, setConfirmationDisabled] = useState(false);
   const coin = symbolInfo.baseDisplay;
   return (
     <SheetFrame
@@ -57,7 +57,7 @@ const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }:
         { text: st('button_cancel'), onPress: onDismiss },
         {
           text: st(tradeType === 'BUY' ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),
-          onPress: () => onSubmit(isEnough),
+          onPress: () => onSubmit(isConfirmationDisabled),
           style: tradeType === 'BUY' ? style.buy : style.sell,
         },
       ]}
@@ -68,14 +68,14 @@ const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }:
           <Text key={rule} style={style.rule}>{`· ${st(rule)}`}</Text>
         ))}
       </View>
-      <UncontrolledCheckbox label={st('dont_show_dialog')} onChange={setEnough} />
+      <UncontrolledCheckbox label={st('dont_show_dialog')} onChange={setConfirmationDisabled} />
     </SheetFrame>
   );
 };
 
 /**
- * Asks whether an order shall be sent: true for a yes, false for all else. For meme coins the sheet follows `data` while it
- * is open.
+ * Returns `present`, which asks for confirmation of an order, and emits true if the user confirms. For meme coins, the sheet shows
+ * live `data`.
  */
 export const useSpotTradeConfirmSheet = (options: Options, isMeme = false) => {
   const { data, tradeType, symbolInfo } = options;
@@ -93,8 +93,8 @@ export const useSpotTradeConfirmSheet = (options: Options, isMeme = false) => {
               tradeType={tradeType}
               symbolInfo={symbolInfo}
               onDismiss={leave}
-              onSubmit={(isEnough) => {
-                if (isEnough) setValue({ ...preferences, enableSecondCheck: false });
+              onSubmit={(isConfirmationDisabled) => {
+                if (isConfirmationDisabled) setValue({ ...preferences, enableSecondCheck: false });
                 answer(true)();
               }}
             />

@@ -16,7 +16,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** What trading a pair costs, and what else there is to know of it. */
+/** Fees and other information about trading a pair. */
 const AboutTrading = ({ symbol, onClose }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -40,7 +40,7 @@ const AboutTrading = ({ symbol, onClose }: Props) => {
   );
 };
 
-/** What is asked and shown when trading on the spot market. Each change holds at once. */
+/** Preferences for spot trading, which are saved immediately. */
 const SpotTradingSettings = () => {
   const st = useStr();
   return (
@@ -66,7 +66,7 @@ const SettingsSheet = ({ symbol, onClose }: Props) => (
 );
 
 export const openSpotTradingSettings = (symbol: ExchangeSymbol) => {
-  // The settings of both trade pages are counted under one name.
+  // Analytics count the settings of spot and futures under one name.
   getTradeDependencyInstance().report('futures_more_click');
   const close = openSheet(<SettingsSheet symbol={symbol} onClose={() => close()} />, [560]);
 };

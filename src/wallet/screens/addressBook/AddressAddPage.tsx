@@ -26,7 +26,7 @@ import { TextTabs } from './TextTabs';
 import { useChainAddress } from './useChainAddress';
 import { useOtherUser } from './useOtherUser';
 
-/** The refusals that are about one of the fields. */
+/** Fields to which error codes belong. Other errors are shown below the form. */
 const fieldOf: Partial<Record<string, keyof WrongPlace>> = {
   '-3004': 'place',
   '-3010': 'place',
@@ -39,18 +39,18 @@ const Form = () => {
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   const navigation = useNavigation();
-  const first = useTakenParams('AddressAddPage') ?? {};
+  const initial = useTakenParams('AddressAddPage') ?? {};
   const [coins] = useDWCoins();
   const rows = coins ?? [];
-  const [coinName, setCoinName] = useState(first.coin);
+  const [coinName, setCoinName] = useState(initial.coin);
   const [isWhite, setWhite] = useState(false);
   const [isSaving, setSaving] = useState(false);
   const [isCoinMissing, setCoinMissing] = useState(false);
   const [problem, setProblem] = useState<string>();
   const chains = rows.filter((row) => row.coinName === coinName);
-  const places = { onchain: useChainAddress(chains, first), internal: useOtherUser(chains) };
-  const [tab, setTab] = useState<keyof typeof places>('onchain');
-  const { chain, find, fields, refuse, isComplete } = places[tab];
+  const sources = { onchain: useChainAddress(chains, initial), internal: useOtherUser(chains) };
+  const [tab, setTab] = useState<keyof typeof sources>('onchain');
+  const { chain, find, fields, refuse, isComplete } = sources[tab];
 
   const save = () => {
     if (!chain) {
@@ -78,7 +78,7 @@ const Form = () => {
       .subscribe({
         next: () => {
           toast(st('add_address_success'));
-          // On a slow line, the user may have gone back already.
+          // After a slow response, the user may have left the page already.
           if (navigation.isFocused()) goBack();
         },
         error: (error: unknown) => {
@@ -90,7 +90,7 @@ const Form = () => {
       })
       .add(() => {
         setSaving(false);
-        // Also after a lost answer the book shows what is true, and nobody saves the same twice.
+        // After a lost response, the reloaded address book shows whether the address was saved.
         refreshAddressBook();
       });
   };
@@ -132,7 +132,7 @@ const Form = () => {
   );
 };
 
-/** Saves where coins may go: an address on a chain, or another user. */
+/** Adds an address on a chain, or an internal account, to the address book. */
 export default function AddressAddPage() {
   return (
     <SignedInPage title={useStr()('address_add_title')}>

@@ -45,7 +45,7 @@ const Content = () => {
   );
 };
 
-/** Where the user sends coins. */
+/** The user's saved addresses. */
 export default function AddressBookPage() {
   return (
     <SignedInPage title={useStr()('address_book_title')}>

@@ -7,7 +7,7 @@ import { parseInternalAccountTag } from '@/wallet/addressBook/labels';
 
 type Named = Pick<SavedAddress, 'tag' | 'address'>;
 
-/** What a saved entry is called and where it leads: for an internal account, the user's remark and the UID. */
+/** Name and destination of an entry. For internal accounts, the user's remark and the UID. */
 export const namesOf = ({ tag, address }: Named) => {
   const account = parseInternalAccountTag(tag);
   return account ? { name: account.remark || tag, place: account.uid } : { name: tag, place: address };

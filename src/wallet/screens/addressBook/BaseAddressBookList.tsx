@@ -29,7 +29,7 @@ const Row = ({ entry }: { entry: SavedAddress }) => {
       .subscribe({ error: (error: unknown) => toast(refusalText(error, st)) })
       .add(() => {
         setBusy(false);
-        // Also after a lost answer it shows what is true.
+        // Reloaded after errors, too, as a lost response may have been a success.
         refreshAddressBook();
       });
   };

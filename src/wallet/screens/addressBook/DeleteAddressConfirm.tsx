@@ -36,7 +36,7 @@ export const DeleteAddressConfirm = ({ tag, address, addressId, refreshList, onC
         const { code, message } = isRecord(error) ? error : { message: error };
         parseError(code, st, message);
         setBusy(false);
-        // After a lost answer, the list shows what is true.
+        // Reloaded as a lost response may have been a success.
         refreshList();
       },
     });

@@ -13,7 +13,7 @@ interface Props {
   onError: (text: string) => void;
 }
 
-/** What the user calls an address. Letters beyond the limit aren't taken. */
+/** Name of a saved address. Text beyond the maximum length is rejected. */
 export const TagNameInput = ({ value, onValueChanged, error, onError }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

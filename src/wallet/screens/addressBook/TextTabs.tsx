@@ -9,7 +9,7 @@ interface Props<Tab extends string> {
   onChange: (tab: Tab) => void;
 }
 
-/** Tabs side by side, a short line under the one that is shown. */
+/** Text tabs with a line below the selected one. */
 export const TextTabs = <Tab extends string>({ tabs, value, onChange }: Props<Tab>) => {
   const style = useStyle(styles);
   return (

@@ -17,7 +17,7 @@ const CancelButton = ({ onClose }: { onClose: () => void }) => (
   <VButton text={useStr()('grid_dialog_button_no')} onPress={onClose} style={{ flex: 1 }} />
 );
 
-/** What the switch brings about, before it does. */
+/** Explains the whitelist before it is turned on or off. */
 const SwitchSheet = ({
   isOn,
   onClose,
@@ -50,7 +50,7 @@ const SwitchSheet = ({
   );
 };
 
-/** The trusted entries, and whether coins may go to others. */
+/** Trusted addresses, and the switch that limits withdrawals to them. */
 export const WhiteAddressBookPage = () => {
   const st = useStr();
   const { data, isLoading } = useAddressBook();
@@ -63,7 +63,7 @@ export const WhiteAddressBookPage = () => {
       .subscribe({ error: (error: unknown) => toast(refusalText(error, st)) })
       .add(() => {
         setBusy(false);
-        // Also after a lost answer it shows what is true.
+        // Reloaded after errors, too, as a lost response may have been a success.
         refreshAddressBook();
       });
   };

@@ -18,16 +18,16 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-test('an address that is handed in fills the form, and stays nowhere for the next user', async () => {
-  const place = {
+test('fills the form from the parameters, and removes them from the navigation state', async () => {
+  const params = {
     coin: 'USDT',
     currency: 'USDT_TRC20',
     address: 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT',
     memo: '7',
   };
-  await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', place);
-  expect(screen.getByRole('textbox', { name: 'Address' })).toHaveProperty('value', place.address);
-  expect(JSON.stringify(navigationContainerRef.getRootState())).not.toContain(place.address);
+  await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', params);
+  expect(screen.getByRole('textbox', { name: 'Address' })).toHaveProperty('value', params.address);
+  expect(JSON.stringify(navigationContainerRef.getRootState())).not.toContain(params.address);
 });
 
 const found = {
@@ -38,11 +38,11 @@ const found = {
   head_path: undefined,
 };
 
-test('an address and another user are saved as what they are', async () => {
+test('saves an address and an internal account in their own formats', async () => {
   const save = vi.spyOn(addressBook, 'createAddAddressData').mockReturnValue(of());
   vi.spyOn(others, 'getUserDepositAddress').mockReturnValue(of(found));
-  const place = { coin: 'USDT', currency: 'USDT_TRC20', address: 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT' };
-  await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', place);
+  const params = { coin: 'USDT', currency: 'USDT_TRC20', address: 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT' };
+  await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', params);
   const press = async () => {
     const button = await screen.findByRole('button', { name: 'Save' });
     await waitFor(() => expect(button).toHaveProperty('disabled', false));
@@ -56,23 +56,23 @@ test('an address and another user are saved as what they are', async () => {
   await waitFor(() => expect(save).toHaveBeenCalledTimes(2));
   const coin = { coinName: 'USDT', isWhite: false };
   expect(save.mock.calls).toMatchObject([
-    [{ ...coin, currency: place.currency, address: place.address, tag: 'Home', memo: '' }],
+    [{ ...coin, currency: params.currency, address: params.address, tag: 'Home', memo: '' }],
     [{ ...coin, address: found.address, tag: expect.stringContaining('10000002'), memo: found.tag }],
   ]);
 });
 
-test('what is wrong is told at its field, and goes with the next letter', async () => {
+test('shows errors at their fields until the user types on', async () => {
   const refresh = vi.spyOn(addressBook, 'refreshAddressBook');
   vi.spyOn(addressBook, 'createAddAddressData').mockReturnValue(throwError(() => ({ code: -3012 })));
   vi.spyOn(others, 'getUserDepositAddress').mockReturnValue(of({ ...found, address: undefined }));
-  const place = { coin: 'USDT', currency: 'USDT_TRC20', address: 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT' };
-  await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', place);
+  const params = { coin: 'USDT', currency: 'USDT_TRC20', address: 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT' };
+  await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', params);
   const save = async () => userEvent.click(await screen.findByRole('button', { name: 'Save' }));
   const isWrong = (name: string) => screen.getByRole('textbox', { name }).getAttribute('aria-invalid');
   await userEvent.type(screen.getByRole('textbox', { name: 'Name of this address' }), 'Home');
   await save();
   await screen.findByText('This address is in your address book already.');
-  // What was saved without a word is shown from now on, too.
+  // After a lost response, the address may have been saved.
   expect(refresh).toHaveBeenCalled();
   expect(isWrong('Address')).toBe('true');
 

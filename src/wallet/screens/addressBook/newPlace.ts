@@ -3,20 +3,20 @@ import type { Observable } from 'rxjs';
 import type { SavedAddress } from '@/wallet/addressBook/addressBook';
 import type { WalletCoin } from '@/wallet/terms';
 
-/** What is wrong with the place, or with what the user calls it. */
+/** Errors of the destination and its name. */
 export interface WrongPlace {
   place?: string;
   name?: string;
 }
 
-/** One way to tell where coins may go. */
+/** Part of the form for one type of destination: an address, or an internal account. */
 export interface NewPlace {
   fields: ReactNode;
   isComplete: boolean;
-  /** On which chain the coin goes there; nothing while there is no such coin. */
+  /** Chain of the destination; `undefined` while the coin has none. */
   chain?: WalletCoin;
-  /** What is saved of it; nothing where there is no such place. */
+  /** Returns the entry to save, or `undefined` if the destination doesn't exist. */
   find: () => Observable<Pick<SavedAddress, 'address' | 'tag' | 'memo'> | undefined>;
-  /** Tells it at the fields, until they are changed. */
+  /** Shows errors at the fields until they are edited. */
   refuse: (wrong: WrongPlace) => void;
 }

@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** What the form begins with; `currency` is the coin on one chain. */
+    /** Initial values of the form; `currency` includes the chain: "USDT_TRC20". */
     AddressAddPage: { coin?: string; currency?: string; address?: string; memo?: string } | undefined;
   }
 }

@@ -14,22 +14,22 @@ import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
 import type { NewPlace, WrongPlace } from './newPlace';
 import { TagNameInput } from './TagNameInput';
 
-/** An address on one of the coin's chains. */
+/** Form fields for an address on one of the coin's chains. */
 export const useChainAddress = (
   chains: WalletCoin[],
-  first: { currency?: string; address?: string; memo?: string },
+  initial: { currency?: string; address?: string; memo?: string },
 ): NewPlace => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { isLoading: isWaiting, problemOf } = useWithdrawAddressValidCheck();
-  const [chosen, setChosen] = useState(first.currency);
-  const [address, setAddress] = useState(first.address ?? '');
-  const [memo, setMemo] = useState(first.memo ?? '');
+  const { isLoading: isChecking, problemOf } = useWithdrawAddressValidCheck();
+  const [chosen, setChosen] = useState(initial.currency);
+  const [address, setAddress] = useState(initial.address ?? '');
+  const [memo, setMemo] = useState(initial.memo ?? '');
   const [label, setLabel] = useState('');
   const [wrong, refuse] = useState<WrongPlace>({});
 
-  /** A new address has nothing to do with the memo of the last one. */
+  /** Also clears the memo, which belongs to the previous address. */
   const enterAddress = (entered: string) => {
     setAddress(entered);
     setMemo('');
@@ -38,12 +38,12 @@ export const useChainAddress = (
   const chain = chains.find(({ currency }) => currency === chosen) ?? chains[0];
   const takesMemo = chain !== undefined && chain.withdraw_memo !== false;
   const place = address.trim();
-  const problem = place !== '' && !isWaiting && chain ? problemOf(place, chain) : undefined;
+  const problem = place !== '' && !isChecking && chain ? problemOf(place, chain) : undefined;
 
   return {
     chain,
     refuse,
-    isComplete: place !== '' && label.trim() !== '' && problem === undefined && !isWaiting,
+    isComplete: place !== '' && label.trim() !== '' && problem === undefined && !isChecking,
     find: () => of({ address: place, tag: plainLabel(label), memo: takesMemo ? memo.trim() : '' }),
     fields: (
       <>

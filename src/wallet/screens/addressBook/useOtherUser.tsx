@@ -7,7 +7,7 @@ import { formatInternalAccountTag } from '@/wallet/addressBook/labels';
 import type { WalletCoin } from '@/wallet/terms';
 import type { NewPlace, WrongPlace } from './newPlace';
 
-/** An address that is another user of the exchange. Their coins pass no chain, so any open one can be named. */
+/** Form fields for an internal account. Internal transfers use no chain, but the request needs an open one. */
 export const useOtherUser = (chains: readonly WalletCoin[]): NewPlace => {
   const st = useStr();
   const [uid, setUid] = useState('');
@@ -22,7 +22,7 @@ export const useOtherUser = (chains: readonly WalletCoin[]): NewPlace => {
       getUserDepositAddress(chain?.currency ?? '', uid.trim()).pipe(
         map((found) => {
           if (!found?.address) return undefined;
-          // On shared addresses the memo tells the users apart.
+          // The memo identifies the user if several share an address.
           const { address, tag: memo = '' } = found;
           return { address, tag: formatInternalAccountTag(remark.trim(), uid), memo };
         }),

@@ -8,7 +8,7 @@ import { WhiteAddressBookPage } from './WhiteAddressBookPage';
 
 exchangeForTests();
 
-test('a switch whose answer was lost shows what is true on the server', async () => {
+test('reloads the whitelist after a lost response', async () => {
   const refresh = vi.spyOn(addressBook, 'refreshAddressBook');
   vi.spyOn(addressBook, 'setWhiteListOn').mockReturnValue(
     throwError(() => ({ code: 'ECONNABORTED', isUnknown: true })),

@@ -23,7 +23,7 @@ const actions = [
   ['word_history', History, () => navigate('dwHistory')],
 ] as const;
 
-/** What can be done with money, a tap away. */
+/** Main actions, such as deposit and withdrawal. */
 export const AccountMainHeader = () => (
   <ActionRow actions={actions} style={{ paddingHorizontal: 8, paddingTop: 16, paddingBottom: 8 }} />
 );

@@ -3,7 +3,7 @@ import { Curve } from '@/component/drawing/Curve';
 import { useValueHistory, useValueHistoryText } from '@/wallet/worth/valueHistory';
 
 interface Props {
-  /** The value at this moment. */
+  /** Current value. */
   now?: number;
   increase: string;
   decrease: string;
@@ -11,7 +11,7 @@ interface Props {
 
 const none: readonly number[] = [];
 
-/** The value of the last weeks in one stroke, up to this moment. */
+/** Line chart of the total value during the last weeks, including the current value. */
 export const AssetHistoryChart = ({ now, increase, decrease }: Props) => {
   const values = useValueHistory(now) ?? none;
   const text = useValueHistoryText(values);

@@ -17,7 +17,7 @@ import { AccountAssets } from './assetsBand';
 import { ChainWalletEntry } from './ChainWalletEntry';
 import { FuturesSection } from './FuturesSection';
 
-/** Everything, or one account by itself. */
+/** Tabs for all accounts, or the futures account alone. */
 const AccountTabs = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -37,15 +37,15 @@ const AccountTabs = () => {
 
 interface Props {
   detail?: BalanceSectionList;
-  /** The balances are older than they should be. */
+  /** The last request has failed, so the balances may be old. */
   isStale: boolean;
   refreshButton: ReactNode;
-  /** Nothing while nobody searches. */
+  /** `undefined` while the search is closed. */
   search?: string;
   onSearch: (word?: string) => void;
 }
 
-/** What stands above the list of coins and bots; only the search field, while one is looked for. */
+/** Header of the assets list. During a search, only the search field. */
 export const AssetsHead = ({ detail, isStale, refreshButton, search, onSearch }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -56,7 +56,7 @@ beforeEach(async () => {
 const open = () => openPageForTests({ Home: () => 'Home', AccountPageV2: AssetsPage }, 'AccountPageV2');
 const amounts = /\$[\d,]+\.\d\d/;
 
-test('one tap hides every amount, and the next user sees none of the last one', async () => {
+test('hides all amounts at a tap, and shows nothing to the next user', async () => {
   const user = await open();
   expect((await screen.findAllByText(amounts)).length).toBeGreaterThan(5);
   await user.click(screen.getByRole('button', { name: 'Hide amounts' }));
@@ -64,32 +64,32 @@ test('one tap hides every amount, and the next user sees none of the last one', 
   await user.click(screen.getByRole('button', { name: 'Show amounts' }));
   expect(screen.queryAllByText(amounts)).not.toEqual([]);
 
-  // What was asked for the last user arrives when the next one is there.
-  const letGo = holdAnswer('/balances_full');
+  // A request of the previous user completes after the next one has signed in.
+  const releaseResponse = holdAnswer('/balances_full');
   await user.click(screen.getByRole('button', { name: 'Refresh' }));
-  await letGo.held;
+  await releaseResponse.held;
   await fault({ path: '/balanceApiHostV2/balances_full', kind: 'timeout' });
   act(() => signIn('2'));
   expect(screen.queryAllByText(amounts)).toEqual([]);
-  await act(async () => letGo());
+  await act(async () => releaseResponse());
   expect(screen.queryAllByText(amounts)).toEqual([]);
   expect(screen.queryByText('BTC')).toBeNull();
 });
 
-test('balances that can not be had say so, and come with the next try', async () => {
+test('shows an error if the balances fail to load, and a retry loads them', async () => {
   act(() => signIn('3'));
   await fault({ path: '/balanceApiHostV2/balances_full', kind: 'errorCode' });
   const user = await open();
   await user.click(await screen.findByRole('button', { name: 'Find a coin' }));
   await user.type(screen.getByRole('searchbox'), 'B');
-  // Nobody can say yet that the user has none.
+  // "No coins" would be wrong, as the balances are unknown.
   const again = await screen.findByRole('button', { name: 'Try again' });
   await fault({}, 'DELETE');
   await user.click(again);
   await waitFor(() => expect(screen.queryAllByText(amounts)).not.toEqual([]));
 });
 
-test('a group is listed to its end, each bot by its name and kind', async () => {
+test('lists all pages of a group, with the name and type of each bot', async () => {
   await openPageForTests({ Home: () => 'Home', BalanceGroupPage }, 'BalanceGroupPage', {
     type: 'trading_bot',
   });
@@ -104,7 +104,7 @@ test('a group is listed to its end, each bot by its name and kind', async () => 
   expect(values).toEqual(values.toSorted((a, b) => b - a));
 });
 
-test('rows of a group that are shown stay while the others come', async () => {
+test('keeps the displayed rows of a group while further pages load', async () => {
   const pageOf = (coin: string, next_page_token?: string) =>
     readGroupPage({ list: [{ coin }], has_more: next_page_token !== undefined, next_page_token });
   const last = new Subject<ReturnType<typeof readGroupPage>>();
@@ -125,7 +125,7 @@ test('rows of a group that are shown stay while the others come', async () => {
   await screen.findByText('ETH');
 });
 
-test('arbitrage products are told apart by their names', async () => {
+test('shows the names of arbitrage products', async () => {
   const row = {
     hm_order_type: 'fsa',
     hm_order_id: '302',
@@ -138,14 +138,14 @@ test('arbitrage products are told apart by their names', async () => {
   expect(screen.getByText('Arbitrage · 150.00 USDT')).toBeTruthy();
 });
 
-test('a guest is asked to sign in, also when the user has just left', async () => {
+test('asks for sign-in after the user has signed out', async () => {
   await open();
   await screen.findAllByText(amounts);
   act(() => dispatch(AccountAction.signOut));
   expect(await screen.findByText('Sign in to see this page.')).toBeTruthy();
 });
 
-test('coins that are on their way out are named beside those that stay, and hidden like them', async () => {
+test('shows the part of a balance that is being withdrawn, and hides it with the other amounts', async () => {
   const row = {
     coin: 'BTC',
     totalAmount: '5',

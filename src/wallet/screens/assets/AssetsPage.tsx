@@ -46,26 +46,26 @@ const Holdings = () => {
   const list = useRef<FlashListRef<HoldingItem>>(null);
   const [isFarDown, followScroll] = useBackToTop();
   const tab = useAccountTab();
-  // Whoever comes back later sees everything again.
+  // The next visit starts with all accounts.
   useEffect(() => () => void resetAccountTab(), []);
   const accounts = detail && accountsIn(detail, tab);
   const items = accounts && (search ? findCoins(accounts, search) : toItems(accounts, folded));
   const memes = accounts?.find(({ key }) => key === MainGroupTypeEnum.snarlow)?.data.filter(isCoinDisplayRow);
   const profits = useAssetProfitMap(memes ?? []);
-  const fold = (key: string) =>
+  const toggleSection = (key: string) =>
     setFolded((last) =>
       last.has(key) ? new Set([...last].filter((other) => other !== key)) : new Set([...last, key]),
     );
 
-  const draw = (item: HoldingItem) => {
+  const renderHoldingItem = (item: HoldingItem) => {
     if (item.type === 'header') {
-      // By itself the account has its name on the tab.
+      // The tab already names the account.
       const title = tab === 'futures' ? st('word_coins') : item.section.title;
       return (
         <SectionHeader
           section={{ ...item.section, title }}
           isOpen={item.isOpen}
-          onPress={() => fold(item.section.key)}
+          onPress={() => toggleSection(item.section.key)}
         />
       );
     }
@@ -84,14 +84,14 @@ const Holdings = () => {
     );
   };
 
-  const nothing = () => {
+  const renderEmpty = () => {
     if (!detail?.isKnown('spot'))
       return <BalancesToCome hasFailed={isStale || Boolean(detail)} onRetry={onRefresh} />;
     if (search)
       return <EmptyComponent drawing="search" text={st('assets_search_none')} style={style.empty} />;
-    // The section above shows the way on.
+    // The section above offers a transfer.
     if (tab === 'futures') return null;
-    // The first ones may have come in since the last visit.
+    // Stored balances may be from before the first deposit.
     return detail.isStored ? <BalancesToCome hasFailed={isStale} onRetry={onRefresh} /> : <NoCoins />;
   };
 
@@ -103,14 +103,14 @@ const Holdings = () => {
         data={items ?? []}
         keyExtractor={keyOf}
         getItemType={({ type }) => type}
-        renderItem={({ item }) => draw(item)}
+        renderItem={({ item }) => renderHoldingItem(item)}
         refreshControl={refreshControl}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={{ paddingBottom: bottom + 24 }}
         ListHeaderComponent={
           <AssetsHead {...{ detail, isStale, refreshButton, search }} onSearch={setSearch} />
         }
-        ListEmptyComponent={nothing()}
+        ListEmptyComponent={renderEmpty()}
         ListFooterComponent={detail && search === undefined ? <BonusSection /> : null}
       />
       {isFarDown && <BackToTopButton listRef={list} />}
@@ -118,13 +118,13 @@ const Holdings = () => {
   );
 };
 
-/** Everything that the user has, and what it is worth. */
+/** All balances of the user, with their values. */
 export default function AssetsPage() {
   const st = useStr();
   const style = useStyle(styles);
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
   const isStale = useBalancesStale();
-  // Without amounts below it, the dark band has nothing to hold.
+  // For guests, the dark header would be empty.
   if (isInitialized && !userId) return <SignedInPage title={st('assets_title')}>{null}</SignedInPage>;
   return (
     <View style={style.page}>

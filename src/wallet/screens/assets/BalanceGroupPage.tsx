@@ -15,14 +15,14 @@ import { keyOfRow, rowsInOrder } from './holdings';
 
 type GroupRow = NonNullable<BalanceGroup['list']>[number];
 
-/** More follows, and nobody has told how to ask for it: the list must not end as if it were whole. */
-const untold = '';
+/** Marks a missing page token, so that the list shows an error instead of ending early. */
+const missingToken = '';
 
 const askPage = (app_lang: string, type: string, page_token: string): Observable<ListPage<GroupRow>> =>
-  page_token === untold
+  page_token === missingToken
     ? throwError(() => new Error(`Nobody has told how the group ${type} goes on`))
     : AssetAPILib.getBalancesFullDetail({ app_lang, type, page_token }).pipe(
-        map(({ list: rows = [], has_more, next_page_token = untold }) => ({
+        map(({ list: rows = [], has_more, next_page_token = missingToken }) => ({
           rows,
           next: has_more ? next_page_token : undefined,
         })),
@@ -37,7 +37,7 @@ const Rows = ({ type }: { type: string }) => {
       ask: (page_token = '0') => askPage(app_lang, type, page_token),
     }),
   );
-  // What is worth most can stand on the last page: rows that are shown wait for all others, and then find their places at once.
+  // The list is sorted by value, and the last page can contain the highest. Displayed rows stay until all pages are loaded.
   const isWhole = !list.hasMore || list.hasMoreFailed;
   const [shown, setShown] = useState<readonly GroupRow[]>();
   const listData = isWhole || !list.listData ? list.listData : shown;
@@ -54,7 +54,7 @@ const Rows = ({ type }: { type: string }) => {
   );
 };
 
-/** Everything of one kind. */
+/** All balances of a group. */
 export default function BalanceGroupPage() {
   const st = useStr();
   const { type = MainGroupTypeEnum.trading_bot } = useParams('BalanceGroupPage') ?? {};

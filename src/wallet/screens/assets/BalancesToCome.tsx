@@ -8,7 +8,7 @@ interface Props {
   onRetry: () => void;
 }
 
-/** Stands where balances will be, or offers to ask for them again. */
+/** Skeleton of the balances, or a retry button after an error. */
 export const BalancesToCome = ({ hasFailed, onRetry }: Props) => {
   const st = useStr();
   const error = useBalancesProblem();

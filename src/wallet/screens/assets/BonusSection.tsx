@@ -17,7 +17,7 @@ const families = {
   [BonusType.MANUAL]: bonusFamilies.futures_lite,
 };
 
-/** What the exchange has given the user to open positions with. It is no part of what they have. */
+/** Bonuses for opening positions. They aren't part of the user's balance. */
 export const BonusSection = () => {
   const st = useStr();
   const num = useNum();
@@ -50,7 +50,7 @@ export const BonusSection = () => {
 };
 
 const styles = createStyles((t) => ({
-  // The way back to the top lies beside the last row.
+  // Leaves room for the "back to top" button next to the last row.
   section: { paddingTop: 16, paddingBottom: 56 },
   title: { paddingHorizontal: 16, ...font.large, fontWeight: '600', color: t.accent },
 }));

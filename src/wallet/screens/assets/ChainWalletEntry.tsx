@@ -5,7 +5,7 @@ import { FramedLink } from '@/component/row/FramedLink';
 
 const open = () => interceptorSwitchRoot('TrelmMain', () => {});
 
-/** The way to what the user has outside the exchange, on the chain itself. */
+/** Link to the on-chain wallet. */
 export const ChainWalletEntry = () => {
   const st = useStr();
   return (

@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSyncCurrency } from '@/wallet/worth/accountCurrency';
 import { getHeaderTip } from './holdings';
 
-/** What the two sides of the rows below tell. */
+/** Titles of the two columns below. */
 export const ColumnTitles = ({ group }: { group: string }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -37,7 +37,7 @@ const actions = [
   ['assets_futures_calendar', CalendarDays, () => navigate('FuturesProfitCalendar')],
 ] as const;
 
-/** The futures account by itself, above its coins. */
+/** Futures account, shown above its coins. */
 export const FuturesSection = ({ total }: { total?: Numeric }) => (
   <>
     {useAccountInfo().isEnableManualAccount && (

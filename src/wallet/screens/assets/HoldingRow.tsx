@@ -35,9 +35,9 @@ interface RowProps {
   name: string;
   amount: string;
   value: string;
-  /** What has been gained or lost: in words, and as a number for its colour. Null where the list tells none. */
+  /** Profit or loss, as text and as a number for its color. `null` if the group has none, `undefined` if unknown. */
   change?: { text: string; value: Numeric } | null;
-  /** Why not all of it can be used. */
+  /** Explains frozen parts of the balance. */
   notes?: readonly string[];
   onPress: () => void;
 }
@@ -85,14 +85,14 @@ const CoinHoldingRow = ({ group, row, profit, onPress }: CoinProps) => {
   const st = useStr();
   const num = useNum();
   const { valueText, balanceText } = useAmountTexts();
-  // Of a meme coin it counts what it has brought since it was bought, not the change of a day.
+  // Meme coins show the profit since the purchase, others the change within a day.
   const change = group === MainGroupTypeEnum.snarlow ? profit?.profitRatio : row.change_24h_percent;
   const changeShown = () => {
-    // Who pays with a coin doesn't watch its price.
+    // Balances of payment cards show no price change.
     if (cardGroups.has(group)) return null;
     if (change === undefined) return undefined;
     return {
-      // What reads 0.00% has neither risen nor fallen.
+      // A change that reads 0.00% gets a neutral color.
       value: Math.abs(Number(change)) < 0.0001 ? 0 : change,
       text: num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }),
     };
@@ -104,7 +104,7 @@ const CoinHoldingRow = ({ group, row, profit, onPress }: CoinProps) => {
       amount={balanceText(row.totalAmount, row.coin)}
       value={valueText(row.price_in_usd)}
       change={changeShown()}
-      // Whoever has placed an order knows where its money is.
+      // Users already know about their own orders.
       notes={heldParts(row)
         .filter(({ key }) => key !== 'frozen_by_order')
         .map(({ reason, frozen }) => `${st(reason)} · ${balanceText(frozen, row.coin)}`)}
@@ -113,8 +113,8 @@ const CoinHoldingRow = ({ group, row, profit, onPress }: CoinProps) => {
   );
 };
 
-/** Orders by hand stand in no list of bots. */
-const isOrderByHand = ({ hm_order_type: type }: InvestmentDisplayRow) => type === MainGroupTypeEnum.spot_lite;
+/** Manual orders aren't in the list of bots. */
+const isManualOrder = ({ hm_order_type: type }: InvestmentDisplayRow) => type === MainGroupTypeEnum.spot_lite;
 
 interface InvestmentProps {
   row: InvestmentDisplayRow;
@@ -131,7 +131,7 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   const { valueText, hide } = useAmountTexts();
   const { investment_token: coin = '', investment_amount: invested, profit } = row;
   const unit = SymbolDataProvider.getCoinDisplay(coin);
-  const bot = useHeldBot(String(row.hm_order_id), isBot && !isOrderByHand(row));
+  const bot = useHeldBot(String(row.hm_order_id), isBot && !isManualOrder(row));
   const botCoin = bot && coinOfBot(bot);
   const product = useHeldProduct(
     String(row.hm_order_id),
@@ -160,7 +160,7 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
           ? undefined
           : {
               value: profit,
-              // As its own card tells it.
+              // Rounded as on the card of the bot.
               text: hide(num(soundSum(profit), { ...balanceFormat(profit, coin), ...asGain, coin: unit })),
             }
       }
@@ -170,7 +170,7 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
 };
 
 const running = { screen: 'dual_investment', params: { part: 'dual_page_running' } };
-/** The pages of the earn tab on which money is dealt with, by the name that the servers give what holds it. */
+/** Page of the earn tab for each type of earn product. */
 const earnPages: Partial<Record<string, object>> = {
   dual: running,
   dual_trial: running,
@@ -197,13 +197,13 @@ interface Props {
   profit?: AssetProfit;
 }
 
-/** One line of what the user has, whichever account it lies in. */
+/** Row for a balance in any account. */
 export const HoldingRow = ({ group, row, profit }: Props) => {
   const isBot = botGroups.has(group);
-  // Bots and earn products each have a tab on which one deals with them.
+  // Bots and earn products are managed on their own tabs.
   if (!isCoinDisplayRow(row)) {
     const openInvestment = () => {
-      if (isOrderByHand(row)) openSpotOrders();
+      if (isManualOrder(row)) openSpotOrders();
       else if (isBot) navigateTo('TRADE');
       else openEarning(row);
     };
@@ -238,7 +238,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   lines: { flex: 1, gap: 2 },
-  // Each line shares its own width: a long value leaves the amount whole.
+  // Each line has its own column widths, so that a long value doesn't shorten the amount below it.
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
   start: { flexShrink: 1 },
   name: {

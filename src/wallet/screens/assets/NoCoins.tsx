@@ -5,7 +5,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { useComingDeposit } from '@/wallet/history/comingDeposit';
 import { showDepositSheet } from '@/wallet/views/walletSheets';
 
-/** Says that there are no coins, or that the first ones are on their way. */
+/** Shown without coins: suggests a deposit, or announces the first one if it is already pending. */
 export const NoCoins = () => {
   const st = useStr();
   const { coming, isAwaited } = useComingDeposit();

@@ -15,13 +15,13 @@ interface Props {
   onPress: () => void;
 }
 
-/** An account's name and worth. A tap folds its rows away. */
+/** Name and value of an account. A tap collapses its rows. */
 export const SectionHeader = ({ section, isOpen, onPress }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { valueText } = useAmountTexts();
   const { key, title, data, count, total_in_usdt } = section;
-  // The futures account is listed by coins, as the spot account is, and so may be what is new to the app.
+  // The futures account, and groups that this version doesn't know, have the columns of the spot account if they list coins.
   const [row] = data;
   const group = !hasColumns(key) && row && isCoinDisplayRow(row) ? MainGroupTypeEnum.spot : key;
   return (
@@ -29,7 +29,7 @@ export const SectionHeader = ({ section, isOpen, onPress }: Props) => {
       <TouchableOpacity aria-expanded={isOpen} onPress={onPress} style={style.line}>
         <Text numberOfLines={1} style={style.title}>
           {title}
-          {/* Kept apart: behind "Visa" it would stand amid an Arabic title. */}
+          {/* Isolated from the title: in Arabic, the number would move next to a Latin word such as "Visa". */}
           <Text style={style.count}>{`  \u2068${count ?? data.length}\u2069`}</Text>
         </Text>
         <Text style={style.total}>{valueText(total_in_usdt)}</Text>

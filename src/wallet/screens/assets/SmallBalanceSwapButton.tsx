@@ -14,7 +14,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Leads to where what is left of many coins becomes one. */
+/** Opens the conversion of small balances, or `onPress`. */
 export const SmallBalanceSwapButton = ({ text, onPress, icon = true, style }: Props) => {
   const st = useStr();
   const own = useStyle(styles);

@@ -28,7 +28,7 @@ import { useTodayPnl } from '@/wallet/worth/today';
 import { AssetHistoryChart } from './AssetHistoryChart';
 import { showCurrencies } from './showCurrencies';
 
-/** Who is signed in, above what they have. */
+/** Header of the assets page, with the user's profile. */
 export const AssetsBar = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -56,7 +56,7 @@ export const AssetsBar = () => {
   );
 };
 
-/** Colours of gains and losses that can be read on the dark band, whatever the theme. */
+/** Colors of profits and losses for the dark background, which is the same in both themes. */
 const useBandColors = () => {
   const { reversed, colorMode } = useTheme();
   return createTickerColors(false, reversed, colorMode);
@@ -109,10 +109,10 @@ const ApplyVipButton = () => {
   );
 };
 
-/** Long figures and large letters are set smaller, so that they stay on one line beside the chart. */
+/** Reduces the font size of long or scaled texts, so that they stay on one line next to the chart. */
 const sizeOf = (text: string, fontScale: number) => Math.min(32, Math.floor(400 / text.length / fontScale));
 
-/** What everything is worth together. */
+/** Total value of all balances. */
 export const AccountAssets = ({ total }: { total?: BalanceSectionList['total'] }) => {
   const st = useStr();
   const num = useNum();

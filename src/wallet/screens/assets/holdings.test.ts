@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { mergeData } from '@/wallet/balances/sections';
 import { accountsIn, toItems } from './holdings';
 
-test('what lies on a payment card is counted, also where only its parts are told', () => {
+test('adds free and frozen card balances if the server omits the total', () => {
   const coin = { coin: 'USDT', free: '110.5', frozen: '37' };
   const list = mergeData({
     prices: { USDT: { price_in_usd: '1' } },
@@ -23,7 +23,7 @@ test.each([
   [['USDT'], false],
   [['SOL'], true],
   [['USDT', 'SOL'], true],
-])('who has %j can convert small balances: %s', (coins, canConvert) => {
+])('with %j, offers to convert small balances: %s', (coins, canConvert) => {
   const rows = coins.map((coin) => ({ coin, assets: '1' }));
   const list = mergeData({ bot_account: { detail: [{ type: 'spot', list: rows }] } });
   const items = toItems(accountsIn(list, null), new Set());

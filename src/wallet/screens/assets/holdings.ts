@@ -15,11 +15,11 @@ import {
   isCoinDisplayRow,
 } from '@/wallet/balances/sections';
 
-type Say = (id: PlainMessageId) => string;
+type TextOf = (id: PlainMessageId) => string;
 
 const coinAmount = ['deposit_order_coin_title', 'deposit_order_quantity_title'] as const;
 const investment = ['future_history_order', 'trade_investment'] as const;
-/** What the two columns of a group show. The last entry tells whether the value's currency is named. */
+/** Text ids of the column titles by group. The boolean adds the currency to the value's title. */
 const columns: Partial<Record<string, [readonly PlainMessageId[], readonly PlainMessageId[], boolean]>> = {
   copy_trade: [investment, ['balance_total_title', 'statistic_total_profit'], true],
   trading_bot: [investment, ['balance_total_title', 'statistic_total_profit'], true],
@@ -37,10 +37,10 @@ const columns: Partial<Record<string, [readonly PlainMessageId[], readonly Plain
 
 export const hasColumns = (group: string) => Object.hasOwn(columns, group);
 
-export const getHeaderTip = (group: string, say: Say, currency: string) => {
+export const getHeaderTip = (group: string, textOf: TextOf, currency: string) => {
   const [left, right, isNamed] = columns[group] ?? [['future_history_order'], ['trade_investment'], false];
   const captionOf = (id: PlainMessageId) =>
-    isNamed && id === 'balance_total_title' ? `${say(id)}(${currency})` : say(id);
+    isNamed && id === 'balance_total_title' ? `${textOf(id)}(${currency})` : textOf(id);
   return { left: left.map(captionOf).join('/'), right: right.map(captionOf).join('/') };
 };
 
@@ -53,13 +53,13 @@ export type HoldingItem =
 export const keyOfRow = (row: DisplayRow) => (isCoinDisplayRow(row) ? row.coin : String(row.hm_order_id));
 
 const valueOf = (row: DisplayRow) => Number((isCoinDisplayRow(row) ? row.price_in_usd : row.totalValue) ?? 0);
-/** What is worth most comes first; coins that are used up are left out. */
+/** Sorts rows by descending value, and removes empty balances. */
 export const rowsInOrder = (rows: DisplayRow[]) =>
   rows
     .filter((row) => !isCoinDisplayRow(row) || row.totalAmount !== '0')
     .toSorted((a, b) => valueOf(b) - valueOf(a));
 
-/** The futures account lies beside the others, and its coins are counted like those. */
+/** Sections of the futures account. */
 const futuresSections = ({ futuresAccount, prices }: BalanceSectionList): BalanceSection[] =>
   (futuresAccount?.detail ?? [])
     .map(({ type, title, list, count, total_in_usdt }: BalanceGroup) => ({
@@ -72,8 +72,8 @@ const futuresSections = ({ futuresAccount, prices }: BalanceSectionList): Balanc
     }))
     .filter(({ data }) => data.length);
 
-/** What lies on a payment card is counted like what lies in an account, also where the servers tell no total of it. */
-const onCards = (section: BalanceSection, { prices }: BalanceSectionList): BalanceSection =>
+/** Calculates the totals of card balances if the server omits them. */
+const completeCardRows = (section: BalanceSection, { prices }: BalanceSectionList): BalanceSection =>
   cardGroups.has(section.key)
     ? {
         ...section,
@@ -85,11 +85,11 @@ const onCards = (section: BalanceSection, { prices }: BalanceSectionList): Balan
       }
     : section;
 
-/** Every account with something in it, or those of one tab. What all are worth adds up to the total. */
+/** Non-empty sections of all accounts, or of the selected tab. Their values add up to the total. */
 export const accountsIn = (list: BalanceSectionList, tab: string | null): BalanceSection[] =>
   [...(tab === 'futures' ? [] : list.list), ...futuresSections(list)].map((section) => ({
     ...section,
-    data: rowsInOrder(onCards(section, list).data),
+    data: rowsInOrder(completeCardRows(section, list).data),
   }));
 
 export const toItems = (sections: BalanceSection[], folded: ReadonlySet<string>): HoldingItem[] =>
@@ -108,7 +108,7 @@ export const toItems = (sections: BalanceSection[], folded: ReadonlySet<string>)
       ];
     });
 
-/** The coins whose name holds a word, wherever they lie. */
+/** Finds coins by name in all sections. */
 export const findCoins = (sections: BalanceSection[], word: string): HoldingItem[] => {
   const wanted = word.trim().toLowerCase();
   return sections.flatMap((section) =>

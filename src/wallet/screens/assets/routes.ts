@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** Everything of one kind, such as all bots. */
+    /** Type of the balance group, such as `trading_bot`. */
     BalanceGroupPage: { type: string };
   }
 }

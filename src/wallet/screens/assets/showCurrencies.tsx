@@ -26,5 +26,5 @@ const CurrencySheet = () => {
   );
 };
 
-/** Lets the user choose the currency in which they read what they have. */
+/** Opens a sheet to choose the currency for displayed values. */
 export const showCurrencies = () => appSheet.push({ content: <CurrencySheet />, snapPoints: ['70%'] });

@@ -5,25 +5,25 @@ import { minute } from '@/network/clock/spans';
 import { usePages } from '@/network/query/useQuery';
 
 /**
- * The bot that money lies in: balances tell only of which kind it is. One that no list has brought yet is looked for page
- * by page, together with the others in sight.
+ * The bot with this id, as balances contain only its type. If it isn't cached, loads the list of bots page by page, once for all
+ * visible rows.
  */
 export const useHeldBot = (id: string, isBot: boolean) => {
   const bot = useBotOrder(id);
-  const isWanted = isBot && !bot;
+  const isMissing = isBot && !bot;
   const { hasNextPage, isFetching, isError, fetchNextPage } = usePages<OrderPage, string | undefined>({
     key: [...botQuestions, 'held'],
     ask: (pageToken) =>
       botOrders.ask(queryAllBotOrdersV5({ status: 'running', pageToken, include_dual_auto: true })),
     firstMark: undefined,
     nextMark: ({ nextPageToken }) => nextPageToken,
-    enabled: isWanted,
-    // What a bot is called is told with its changes.
+    enabled: isMissing,
+    // Name and coin of a bot rarely change, and the stream reports it.
     freshFor: 10 * minute,
   });
-  const isFurther = isWanted && hasNextPage && !isFetching && !isError;
+  const loadsNextPage = isMissing && hasNextPage && !isFetching && !isError;
   useEffect(() => {
-    if (isFurther) void fetchNextPage({ cancelRefetch: false });
-  }, [isFurther, fetchNextPage]);
+    if (loadsNextPage) void fetchNextPage({ cancelRefetch: false });
+  }, [loadsNextPage, fetchNextPage]);
   return isBot ? bot : undefined;
 };

@@ -4,10 +4,10 @@ import { useQuery } from '@/network/query/useQuery';
 
 const allOf = (product: EarnProduct) => [product, ...(product.composite_products ?? [])];
 
-/** What the arbitrage product is called that money lies in. All take the same coin: balances alone can't tell them apart. */
+/** Name of an arbitrage product, as all of them use the same coin in the balances. */
 export const useHeldProduct = (id: string, isArbitrage: boolean): string | undefined => {
   const { data } = useQuery({ ...earnProducts(StakingModuleTag.fsArbitrageV2), enabled: isArbitrage });
-  // Other rows may have loaded the list: it tells nothing of what lies elsewhere.
+  // Other rows may have loaded the list, which doesn't apply to other types of products.
   const products = isArbitrage ? data?.flatMap(allOf) : undefined;
   return products?.find(({ product_id }) => product_id === id)?.product_name;
 };

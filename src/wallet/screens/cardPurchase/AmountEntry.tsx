@@ -27,13 +27,13 @@ interface Props {
   coin: string;
   fiat: string;
   purchase: ReturnType<typeof readPurchase>;
-  /** The price of one coin. */
+  /** Price of one coin. */
   rate?: string;
-  /** The other one is typed: money in place of coins, or coins in place of money. */
+  /** Switches between typing the payment and typing the quantity. */
   onTurn: () => void;
 }
 
-/** The amount, and below it what it comes to, or what is wrong with it. */
+/** Amount field with the result of the conversion, or an error. */
 export const AmountEntry = (props: Props) => {
   const { typed, mode, coin, fiat, purchase, rate, onTurn } = props;
   const st = useStr();
@@ -41,13 +41,13 @@ export const AmountEntry = (props: Props) => {
   const style = useStyle(styles);
   const { secondary, secondarySub } = useTheme();
   const field = useRef<TextInput>(null);
-  // Whoever has a keyboard types at once.
+  // Users with a hardware keyboard can type immediately.
   useEffectOnce(() => field.current?.focus());
   const isFiat = mode === 'fiat';
   const [unit, other] = isFiat ? [fiat, coin] : [coin, fiat];
   const [isFocused, handlers] = useFieldFocus({});
-  const isRefused = typed.isUnclear && !(isFocused && typed.isUnfinished);
-  const isWrong = isRefused || purchase.verdict === 'tooMuch' || purchase.verdict === 'tooLittle';
+  const isUnreadable = typed.isUnclear && !(isFocused && typed.isUnfinished);
+  const isWrong = isUnreadable || purchase.verdict === 'tooMuch' || purchase.verdict === 'tooLittle';
 
   const inFiat = (amount?: string) => ({
     amount: amount === undefined ? '--' : num(amount, { precision: fiatPrecision }),
@@ -62,7 +62,7 @@ export const AmountEntry = (props: Props) => {
     currency: unit,
   });
   const tip = () => {
-    if (isRefused) return st('withdraw_amount_invalid', { example: num('12.5') });
+    if (isUnreadable) return st('withdraw_amount_invalid', { example: num('12.5') });
     switch (purchase.verdict) {
       case 'empty':
         return st('quick_buy_crypto_input_price_info', {
@@ -92,7 +92,7 @@ export const AmountEntry = (props: Props) => {
           onChangeText={typed.onChangeText}
           placeholder="0"
           placeholderTextColor={secondarySub}
-          // The page draws its own keypad.
+          // The page has its own keypad.
           showSoftInputOnFocus={false}
           inputMode="none"
           ref={field}

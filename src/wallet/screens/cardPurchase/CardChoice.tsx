@@ -12,7 +12,7 @@ const brands = new Map([
   ['Visa', 'Visa '],
   ['Master', 'Mastercard '],
 ]);
-/** The brand, as far as it is known, and all that is shown of the number. */
+/** Brand and last digits of a card. */
 export const cardName = ({ brand = '', lastDigits }: Pick<BankCard, 'brand' | 'lastDigits'>) =>
   `${brands.get(brand) ?? ''}•••• ${lastDigits ?? '····'}`;
 
@@ -20,11 +20,11 @@ interface Props {
   cards: readonly BankCard[];
   chosenId?: string;
   onChoose: (id: string) => void;
-  /** Shows the way to delete a card. */
+  /** Adds a delete button to each card. */
   onDelete?: (card: BankCard) => void;
 }
 
-/** The user's cards, one of them chosen: one that can't pay can't be. */
+/** Selects one of the user's cards. Cards that can't pay are disabled. */
 export const CardChoice = ({ cards, chosenId, onChoose, onDelete }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -33,20 +33,20 @@ export const CardChoice = ({ cards, chosenId, onChoose, onDelete }: Props) => {
     <View role="radiogroup" aria-label={st('quick_buy_crypto_cards')} style={style.cards}>
       {cards.map((card) => {
         const isChosen = card.id === chosenId;
-        const isOff = !canPay(card);
+        const isDisabled = !canPay(card);
         const validity = card.isExpired ? 'quick_buy_crypto_card_expired' : 'quick_buy_crypto_card_expires';
         return (
           <View key={card.id} style={[style.card, isChosen && style.chosen]}>
             <TouchableOpacity
               role="radio"
               aria-checked={isChosen}
-              disabled={isOff}
+              disabled={isDisabled}
               onPress={() => onChoose(card.id)}
               style={style.main}
             >
-              <CreditCard size={24} color={isOff ? secondary : accent} />
+              <CreditCard size={24} color={isDisabled ? secondary : accent} />
               <View style={style.texts}>
-                <Text style={[style.name, isOff && style.off]}>{cardName(card)}</Text>
+                <Text style={[style.name, isDisabled && style.off]}>{cardName(card)}</Text>
                 <Text style={style.expiry}>
                   {card.status === 'bind'
                     ? st(validity, { date: card.expiry ?? '--' })

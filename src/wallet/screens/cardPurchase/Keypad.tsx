@@ -10,16 +10,16 @@ import { fieldText } from '@/wallet/withdrawal/amount';
 
 const keys = ['1', '2', '3', '4', '5', '6', '7', '8', '9', '.', '0', ''];
 
-/** A key as the user writes it. */
+/** Localized label of a key: the decimal separator depends on the language. */
 const signOf = (key: string) => (key === '.' ? fieldText('0.5').charAt(1) : key);
 
 interface Props {
-  /** As it stands in the field. */
+  /** Current text of the amount field. */
   text: string;
   onChange: (text: string) => void;
 }
 
-/** Types an amount at the thumb. */
+/** On-screen keypad for the amount field. */
 export const Keypad = ({ text, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -4,11 +4,11 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { useQuery } from '@/network/query/useQuery';
 import { getMoneyConfig } from '@/wallet/cardPurchase/cardService';
 
-/** The ways to pay that the app offers. */
+/** Payment methods available in the app. */
 export const useDepositMoneyConfig = () =>
   useQuery({ key: ['card', 'config'], ask: getMoneyConfig }).data ?? [];
 
-/** Leads to bank transfers, where there are any. */
+/** Link to bank transfers, if they are available. */
 export const OtherWays = () => {
   const st = useStr();
   const ways = useDepositMoneyConfig();

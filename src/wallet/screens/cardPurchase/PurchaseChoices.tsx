@@ -36,7 +36,7 @@ interface Props {
   onFiat: (fiat: string) => void;
 }
 
-/** What is bought, and in which money it is paid. */
+/** Selects the coin to buy and the currency of the payment. */
 export const PurchaseChoices = ({ coin, onCoin, fiat, fiatList, onFiat }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -7,19 +7,19 @@ import { keepsTyping } from '@/platform/page/typing';
 
 const steps = [1, 2.5, 5, 25];
 
-/** The first round amount that may be paid. */
+/** Smallest round amount above the minimum payment. */
 const firstAmount = (min: number): number => {
   const size = 10 ** Math.floor(Math.log10(Math.max(min, 10)));
   return [1, 2, 5, 10].map((step) => step * size).find((amount) => amount >= min) ?? size;
 };
 
 interface Props {
-  /** The smallest payment, once it is known. */
+  /** Minimum payment; `undefined` while loading. */
   min: number | undefined;
   onChoose: (amount: string) => void;
 }
 
-/** Round amounts at one tap. */
+/** Buttons with round amounts. */
 export const QuickAmounts = ({ min, onChoose }: Props) => {
   const num = useNum();
   const style = useStyle(styles);

@@ -48,7 +48,7 @@ const Purchase = () => {
   const [coin, setCoin] = useState(useParams('QuickBuyCrypto')?.coin ?? 'USDT');
   const [text, setText] = useState('');
   const [mode, setMode] = useState<InputMode>('fiat');
-  // The page's own keypad and a keyboard type into the same field.
+  // Shared by the on-screen keypad and hardware keyboards.
   const typed = useTypedNumber({
     value: text,
     onTextChanged: setText,
@@ -69,14 +69,14 @@ const Purchase = () => {
   const { min, max } = limits.data ?? {};
   const purchase = readPurchase(text, mode, { rate, feeShare: fee.data?.share, min, max });
 
-  const turn = () => {
+  const switchMode = () => {
     const next = mode === 'fiat' ? 'crypto' : 'fiat';
-    const same = next === 'fiat' ? purchase.payAmount : purchase.coinAmount;
+    const converted = next === 'fiat' ? purchase.payAmount : purchase.coinAmount;
     setMode(next);
-    setText(purchase.verdict === 'empty' ? '' : (same ?? ''));
+    setText(purchase.verdict === 'empty' ? '' : (converted ?? ''));
   };
 
-  /** What the button says, and whether it can be pressed. */
+  /** Label of the button, and its action unless it is disabled. */
   const next = (): [title: string, press?: () => void] => {
     if (isClosed) return [st('quick_buy_crypto_closed')];
     if ((price.error && !rate) || (limits.error && !limits.data) || (fiats.hasFailed && !fiat))
@@ -166,7 +166,7 @@ const Purchase = () => {
           setFiat(chosen);
         }}
       />
-      <AmountEntry {...{ typed, mode, coin, fiat, purchase, rate }} onTurn={turn} />
+      <AmountEntry {...{ typed, mode, coin, fiat, purchase, rate }} onTurn={switchMode} />
       <QuickAmounts
         min={limits.data && Number(limits.data.min ?? 0)}
         onChoose={(amount) => {
@@ -176,7 +176,7 @@ const Purchase = () => {
       />
       <Text style={style.tip}>{st('quick_buy_crypto_withdraw_tip')}</Text>
       <View style={style.links}>
-        {/* Each has its side from the beginning: neither moves when the other is there. */}
+        {/* Each link has a fixed place, so that it doesn't move when the other one appears. */}
         <View>
           {limits.data && (
             <LinkButton
@@ -194,11 +194,11 @@ const Purchase = () => {
   );
 };
 
-/** Buys coins with a bank card: how much, and in which money. */
+/** Buys coins with a bank card. */
 export default forSignedIn('quick_buy_crypto_title', Purchase);
 
 const styles = createStyles((t) => ({
-  // The last icon ends where the page's content does.
+  // Aligns the last icon with the page's content.
   icons: { flexDirection: 'row', justifyContent: 'flex-end', paddingEnd: 4 },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   tip: { ...font.body, textAlign: 'center', color: t.secondary },

@@ -57,10 +57,10 @@ const ChooseCard = () => {
   const terms =
     fee !== undefined && rate !== undefined && Number(rate) > 0 ? { price: rate, fee } : undefined;
   const coins = terms && new SafeDecimal(amount).minus(terms.fee).div(new SafeDecimal(terms.price));
-  const meant = useSettledValue(coins?.toFixed(), terms);
+  const getSettledTerms = useSettledValue(coins?.toFixed(), terms);
 
   const pay = ({ id }: BankCard) => {
-    const seen = meant();
+    const seen = getSettledTerms();
     if (!seen) return;
     const typedCoins = isInCoins ? targetAmount : undefined;
     void payForCoins({ cardId: id, amount, fiat: currency, coin: targetCurrency, typedCoins }, seen);
@@ -133,7 +133,7 @@ const ChooseCard = () => {
 const Page = () =>
   useParams('QuickBuyCryptoChooseCard')?.amount ? <ChooseCard /> : <GoOnWith page="QuickBuyCrypto" />;
 
-/** The card to pay with, and what it comes to. */
+/** Selects the card for a payment, and shows the resulting quantity. */
 export default forSignedIn('quick_buy_crypto_choose_card', Page);
 
 const styles = createStyles((t) => ({

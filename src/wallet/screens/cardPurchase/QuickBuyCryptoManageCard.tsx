@@ -68,5 +68,4 @@ const ManageCards = () => {
   );
 };
 
-/** The user's bank cards. */
 export default forSignedIn('quick_buy_crypto_cards', ManageCards);

@@ -26,7 +26,7 @@ const pageSize = 10;
 const lists = [
   ['quick_buy_crypto_orders_open', ['init', 'pending']],
   ['quick_buy_crypto_orders_done', ['success']],
-  // What has not gone through may have been charged all the same: it must be found, too.
+  // Includes failed orders, as their payment may have been charged.
   ['quick_buy_crypto_orders_all', undefined],
 ] as const satisfies [string, CardOrderStatus[] | undefined][];
 
@@ -37,7 +37,7 @@ const Order = ({ order }: { order: CardOrder }) => {
   const { year_minute } = useDateFormatter();
   const money = (value: string | undefined) =>
     value === undefined ? '--' : num(value, { precision: fiatPrecision, pad: true, coin: order.fiat });
-  // No coins have come of these.
+  // No coins were received.
   const hasFailed = order.status === 'abnormal' || order.status === 'timeout';
   return (
     <TouchableOpacity
@@ -98,7 +98,7 @@ const Orders = () => {
   );
 };
 
-/** Coins that were bought by card. */
+/** Card purchases of the user. */
 export default forSignedIn('quick_buy_crypto_orders', Orders);
 
 const styles = createStyles((t) => ({

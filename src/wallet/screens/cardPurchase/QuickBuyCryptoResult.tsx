@@ -26,7 +26,7 @@ import { LoadingOrError } from '@/wallet/screens/fiat/LoadingOrError';
 import { GoOnWith } from './GoOnWith';
 import { orderStates } from './orderStates';
 
-const pace = 3000;
+const pollInterval = 3000;
 const icons = {
   init: Clock,
   pending: Clock,
@@ -36,7 +36,7 @@ const icons = {
   unknown: CircleQuestionMark,
 } satisfies Record<CardOrder['status'], unknown>;
 
-const Unknown = () => {
+const UnknownResult = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { colorWarning } = useTheme();
@@ -60,7 +60,7 @@ const Unknown = () => {
   );
 };
 
-const Known = ({ orderId }: { orderId: string }) => {
+const OrderResult = ({ orderId }: { orderId: string }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -68,7 +68,7 @@ const Known = ({ orderId }: { orderId: string }) => {
   const { data, error, refetch } = useQuery({
     ...cardOrder(orderId),
     enabled: usePageActive(),
-    pollEvery: (last) => (last && !orderStates[last.status].isOpen ? undefined : pace),
+    pollEvery: (last) => (last && !orderStates[last.status].isOpen ? undefined : pollInterval),
   });
   const status = data?.status;
   useEffect(() => {
@@ -126,11 +126,11 @@ const Known = ({ orderId }: { orderId: string }) => {
 
 const Result = () => {
   const params = useParams('QuickBuyCryptoResult') ?? {};
-  if ('orderId' in params && params.orderId) return <Known orderId={params.orderId} />;
-  return 'isUnknown' in params ? <Unknown /> : <GoOnWith page="QuickBuyCryptoOrders" />;
+  if ('orderId' in params && params.orderId) return <OrderResult orderId={params.orderId} />;
+  return 'isUnknown' in params ? <UnknownResult /> : <GoOnWith page="QuickBuyCryptoOrders" />;
 };
 
-/** What has become of a payment by card. */
+/** Result of a card payment. */
 export default forSignedIn('quick_buy_crypto_result', Result);
 
 const styles = createStyles((t) => ({

@@ -9,37 +9,37 @@ import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 
 interface Item {
   title: string;
-  /** Its full name, by which it is found, too. */
+  /** Additional name, which the search also matches. */
   detail?: string;
   type: string;
 }
 
 interface Props {
   title: string;
-  /** Stands in the empty search field. */
+  /** Label of the search field. */
   search: string;
-  /** Said where no name fits. */
+  /** Shown if the search finds nothing. */
   none: string;
   data?: Item[];
   value: string;
-  /** The heights of the sheet without and with the keyboard. */
+  /** Heights of the sheet without and with the keyboard. */
   keyboardAvoidPoints?: [SnapPoint, SnapPoint];
   onChange: (type: string) => void;
 }
 
-/** One of many, found by its name. */
+/** Searchable selection. */
 export const SelectSheet = ({ title, search, none, data, value, keyboardAvoidPoints, onChange }: Props) => {
   const style = useStyle(styles);
   const [text, setText] = useState('');
-  const [resting, raised] = keyboardAvoidPoints ?? [];
+  const [closedHeight, openHeight] = keyboardAvoidPoints ?? [];
   useEffect(() => {
-    if (resting === undefined || raised === undefined) return undefined;
+    if (closedHeight === undefined || openHeight === undefined) return undefined;
     const listeners = [
-      Keyboard.addListener('keyboardDidShow', () => appSheet.changeSnapPoints([raised])),
-      Keyboard.addListener('keyboardDidHide', () => appSheet.changeSnapPoints([resting])),
+      Keyboard.addListener('keyboardDidShow', () => appSheet.changeSnapPoints([openHeight])),
+      Keyboard.addListener('keyboardDidHide', () => appSheet.changeSnapPoints([closedHeight])),
     ];
     return () => listeners.forEach((listener) => listener.remove());
-  }, [resting, raised]);
+  }, [closedHeight, openHeight]);
   if (!data) return null;
   const wanted = text.trim().toLowerCase();
   const found = data.filter(({ title: name, detail = '' }) =>

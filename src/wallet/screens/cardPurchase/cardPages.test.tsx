@@ -48,13 +48,13 @@ const pages = {
   QuickBuyCryptoResult,
 };
 
-test('an amount is checked before anything is asked, and what is missing is named', async () => {
+test('checks the amount first, and then shows the missing requirements', async () => {
   const user = await openPageForTests(pages, 'QuickBuyCrypto');
   await screen.findByRole('button', { name: 'Enter an amount' });
   await user.type(screen.getByRole('textbox', { name: 'Amount in USD' }), '14');
   expect(screen.getByRole('alert').textContent).toBe('At least 15 USD');
   await user.type(screen.getByRole('textbox', { name: 'Amount in USD' }), '0');
-  // The same as on the next page: the fee is off.
+  // Includes the card fee, like the next page.
   expect(await screen.findByText('You get about 135.84 USDT')).toBeTruthy();
   expect(screen.getByText(/^After a card fee of [\d.]+ USD$/)).toBeTruthy();
   await user.click(screen.getByRole('button', { name: 'Choose a card' }));
@@ -65,7 +65,7 @@ test('an amount is checked before anything is asked, and what is missing is name
 test.each([
   ['de', '20,05'],
   ['en', '20.05'],
-])('in %s, %s is what was typed, on a keyboard and on the keypad of the page', async (language, keys) => {
+])('in %s, accepts %s from the keyboard and the on-screen keypad', async (language, keys) => {
   dispatch(LANGUAGE_LOADED, await createAppLangInfo(language));
   const user = await openPageForTests(pages, 'QuickBuyCrypto');
   const field = await screen.findByRole<HTMLInputElement>('textbox', { name: /USD/ });
@@ -77,12 +77,12 @@ test.each([
     await user.clear(field);
     await type();
     expect(field.value).toBe(keys);
-    // The price and the card's fee are off.
+    // After the difference in price and the card fee.
     expect(await screen.findByText(/\b19[.,]\d+ USDT/)).toBeTruthy();
   }
 });
 
-test('a pasted amount keeps its thousands', async () => {
+test('keeps the thousands of a pasted amount', async () => {
   const user = await openPageForTests(pages, 'QuickBuyCrypto');
   await screen.findByRole('button', { name: 'Enter an amount' });
   await user.click(screen.getByRole('button', { name: /Enter the amount in USDT/ }));
@@ -101,7 +101,7 @@ const openPayment = async () => {
   });
 };
 
-test('who has no card yet is told what comes of a payment, as on the page before', async () => {
+test('shows the resulting quantity to users without a card', async () => {
   await openPayment();
   await screen.findByText('97.02 USDT');
   expect(screen.getByRole('button', { name: 'Add a card' })).toBeTruthy();
@@ -110,7 +110,7 @@ test('who has no card yet is told what comes of a payment, as on the page before
 test.each([
   ['4242 4242 4242 4242', 'The coins are yours'],
   ['4242 4242 4242 0002', 'The payment did not go through'],
-])('the card %s is charged once, however often the button is tapped: %s', async (number, outcome) => {
+])('charges the card %s once after a double tap: %s', async (number, outcome) => {
   await bindCard(number);
   const before = (await orders()).length;
   const user = await openPayment();
@@ -122,7 +122,7 @@ test.each([
   expect(await screen.findByText(outcome)).toBeTruthy();
 });
 
-test('a payment whose answer is lost is found, and has been charged once', async () => {
+test('finds a payment after a lost response, which was charged once', async () => {
   await bindCard('4242 4242 4242 4242');
   const before = (await orders()).length;
   const user = await openPayment();

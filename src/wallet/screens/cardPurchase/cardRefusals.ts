@@ -1,7 +1,7 @@
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';
 
-/** What support needs to know of a "no" that has no words of its own. The app's own ones have no code. */
+/** Shows errors without a text of their own with code and message, for the support team. Client-side errors have no code. */
 export const refusalToast = (error: unknown) => {
   if (error instanceof Error && !('code' in error)) {
     showErrorToast(error);

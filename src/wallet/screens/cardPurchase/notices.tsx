@@ -17,7 +17,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** Something to know before the user goes on. */
+/** Notice that the user has to confirm. */
 export const CryptoConfirm = ({ title, onConfirm, children }: Props) => {
   const st = useStr();
   return (
@@ -27,7 +27,7 @@ export const CryptoConfirm = ({ title, onConfirm, children }: Props) => {
   );
 };
 
-/** Says why cards can't be used. */
+/** Explains why cards can't be used. */
 export const useForbidBuyForKycNotice = () => {
   const st = useStr();
   return (text: string, onConfirm: () => void = () => {}) =>
@@ -67,7 +67,7 @@ const Withdrawals = () => {
   );
 };
 
-/** How much can be bought by card, and when it can leave. */
+/** Shows the limits of card purchases, and when bought coins can be withdrawn. */
 export const useAmountLimitNotice = () => {
   const st = useStr();
   return (limits: CardLimits) =>

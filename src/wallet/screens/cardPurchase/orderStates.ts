@@ -5,11 +5,11 @@ interface State {
   name: PlainMessageId;
   title: PlainMessageId;
   text: PlainMessageId;
-  /** Whether something may still come of it. */
+  /** The status can still change. */
   isOpen: boolean;
 }
 
-/** What a payment's state means to whoever has paid. */
+/** Texts for each status of a card purchase. */
 export const orderStates: Record<CardOrder['status'], State> = {
   init: {
     name: 'quick_buy_crypto_state_pending',

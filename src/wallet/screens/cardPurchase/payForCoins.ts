@@ -23,21 +23,21 @@ import {
 import { refusalToast } from './cardRefusals';
 import { orderStates } from './orderStates';
 
-/** One payment at a time. */
+/** Only one payment runs at a time. */
 export const payingByCard = 'card/purchase';
 
-/** What earlier attempts were to charge: the price of the same coins has moved since. */
+/** Payments of earlier attempts. They can differ for the same quantity, as its price changes. */
 const attemptsOf = (id: string) => valueBeforeRequest(payingByCard, id)?.split(' ') ?? [];
 
-/** What decides how many coins a payment brings. */
+/** Determine the quantity of a payment. */
 interface Terms {
   price: string;
   fee: string;
 }
 
 /**
- * Charges the card once, unless it brings fewer coins by now than its user has `seen`. What became of it takes the place of
- * the pages that could pay again.
+ * Charges the card once, unless price or fee are worse now than the ones the user has `seen`. Then replaces the payment pages by the
+ * result, so that the user can't pay again by going back.
  */
 export const payForCoins = (purchase: CardPurchase, seen: Terms) => {
   const form = currentForm('QuickBuyCrypto');
@@ -54,7 +54,7 @@ export const payForCoins = (purchase: CardPurchase, seen: Terms) => {
           fee: pricedNow(getCardOrderFee(choice.amount, choice.fiat, ownPlatform, choice.cardId)),
         }).pipe(
           map(({ price, fee }) => {
-            // Prices move by themselves; a fee is raised.
+            // Small price changes are accepted, higher fees aren't.
             const isAsSeen =
               !isFarPrice('BUY', price, seen.price, conversionSlack) &&
               new SafeDecimal(orNaN(fee)).lessThanOrEqualTo(seen.fee);

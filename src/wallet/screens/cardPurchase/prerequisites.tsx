@@ -33,22 +33,24 @@ interface IdentityProps {
   onLeave: SheetProps['onLeave'];
 }
 
-/** Level 2 begins right here: level 1 would not be enough. Its state follows the check, which goes on after its pages. */
+/** Opens level 2 directly, as level 1 isn't enough. Follows its status, which can change after the user has returned. */
 const IdentityNeed = ({ onLeave }: IdentityProps) => {
   const st = useStr();
   const locale = useLocale();
   const kycData = useKycData();
   const state = kycData ? kycStateOf(kycData) : KycState.none;
-  const isBegun = state === KycState.review || state === KycState.failed;
-  const begin = () =>
+  const isInProgress = state === KycState.review || state === KycState.failed;
+  const startVerification = () =>
     void startKYCLevelTwo(undefined, accountInfo.read().userId ?? '', kycData, st, locale, false, 'card');
-  const words = isBegun ? kycStateNames[state] : 'quick_buy_crypto_need_open';
+  const words = isInProgress ? kycStateNames[state] : 'quick_buy_crypto_need_open';
   const isMet = state === KycState.levelTwo;
   return (
     <BuyPrerequisitesCheckItem
       title={st('quick_buy_crypto_need_identity')}
       desc={st(isMet ? 'quick_buy_crypto_need_met' : words)}
-      action={isMet ? undefined : () => onLeave(isBegun ? () => navigate('KycResultPage') : begin)}
+      action={
+        isMet ? undefined : () => onLeave(isInProgress ? () => navigate('KycResultPage') : startVerification)
+      }
     />
   );
 };
@@ -86,23 +88,23 @@ const PrerequisitesSheet = ({ needs, onLeave, onConfirm }: SheetProps) => {
 };
 
 /**
- * Whether the user may buy by card. If not, a sheet shows what is missing and leads there; it is back when the user is,
- * and its button goes on with the purchase.
+ * Returns a function that checks whether the user may buy by card. If not, it opens a sheet with links to the missing requirements.
+ * The sheet opens again when the user returns from one of them, and can then continue the purchase.
  */
 export const useBuyPrerequisitesCheck = (checkPhone = true) => {
   const st = useStr();
   const [email, phone] = useAccountData();
   const kycData = useKycData();
-  const goOn = useRef<() => void>(undefined);
+  const continuePurchase = useRef<() => void>(undefined);
   const hasLeft = useRef(false);
-  const now = useRef({ email, phone, kycData });
+  const latest = useRef({ email, phone, kycData });
   useEffect(() => {
-    now.current = { email, phone, kycData };
+    latest.current = { email, phone, kycData };
   });
 
   const check = async (isAgain: boolean, onConfirm?: () => void): Promise<boolean> => {
-    goOn.current = onConfirm ?? goOn.current;
-    if (!now.current.kycData) {
+    continuePurchase.current = onConfirm ?? continuePurchase.current;
+    if (!latest.current.kycData) {
       refreshKycData({ origin: 'card' });
       toast(st('KYC_loading_please_wait'));
       return false;
@@ -114,7 +116,7 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
       showErrorToast(error);
       return false;
     }
-    const user = now.current;
+    const user = latest.current;
     const kycLevel = Number(user.kycData?.kycLevel);
     const needs = [
       ['email', Boolean(user.email)],
@@ -138,21 +140,21 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
             open();
           })()
         }
-        onConfirm={answer(() => goOn.current?.())}
+        onConfirm={answer(() => continuePurchase.current?.())}
       />
     ));
     return false;
   };
 
   const isFocused = usePageFocused();
-  const comeBack = useEffectEvent((_known: KycData | undefined) => {
+  const reopenAfterReturn = useEffectEvent((_known: KycData | undefined) => {
     if (!hasLeft.current) return;
     hasLeft.current = false;
     void check(true);
   });
-  // The pages of the identity service may stand above the app, and leave this one in front.
+  // The identity service can open above the app, which keeps this page focused. So changes of its data count as a return, too.
   useEffect(() => {
-    if (isFocused) comeBack(kycData);
+    if (isFocused) reopenAfterReturn(kycData);
   }, [isFocused, kycData]);
   return check;
 };

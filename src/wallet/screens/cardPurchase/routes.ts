@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** The coin to buy. */
+    /** Coin to buy. */
     QuickBuyCrypto: { coin?: string } | undefined;
     QuickBuyCryptoChooseCard: {
       amount: string;
@@ -9,12 +9,12 @@ declare module '@/base/route/params' {
       targetCurrency: string;
       rate: string;
       selectedCardId?: string;
-      /** The user has typed `targetAmount`, and `amount` is what it costs. */
+      /** The user has typed `targetAmount`, from which `amount` was calculated. */
       isInCoins?: boolean;
     };
-    /** The list that is open at first. */
+    /** Initial list; by default the open orders. */
     QuickBuyCryptoOrders: { list?: 'all' } | undefined;
-    /** The payment's order, or that no answer has come. */
+    /** Id of the order, or `isUnknown` after a lost response. */
     QuickBuyCryptoResult: { orderId: string } | { isUnknown: true };
   }
 }

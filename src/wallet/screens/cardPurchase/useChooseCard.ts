@@ -11,9 +11,9 @@ import { refusalToast } from './cardRefusals';
 import { useAmountLimitNotice, useForbidBuyForKycNotice } from './notices';
 import { useBuyPrerequisitesCheck } from './prerequisites';
 
-const beyondLimits = new Set(['511002', '511005', '511006']);
+const limitErrorCodes = new Set(['511002', '511005', '511006']);
 
-/** Leads on to the cards once the user may buy, and the exchange agrees to the amount. Else the user learns why not. */
+/** Opens the choice of a card after checking the requirements and the amount, or explains what is missing. */
 export const useChooseCard = (checkPhone: boolean, limits?: CardLimits) => {
   const st = useStr();
   const check = useBuyPrerequisitesCheck(checkPhone);
@@ -24,15 +24,15 @@ export const useChooseCard = (checkPhone: boolean, limits?: CardLimits) => {
     const code = codeOf(error);
     if (code === '511001') forbid(st('quick_buy_crypto_forbid_buy_by_kyc'));
     else if (code === '511012') forbid(st('FIAT_CARD_ORDER_COUNT_LIMIT'));
-    else if (beyondLimits.has(code) && limits) {
+    else if (limitErrorCodes.has(code) && limits) {
       DataReportTool.report('excess_popup_show');
       showLimits(limits);
     } else refusalToast(error);
   };
-  const goOn = async (chosen: RouteParams['QuickBuyCryptoChooseCard']) => {
+  const openCards = async (chosen: RouteParams['QuickBuyCryptoChooseCard']) => {
     ProgressHud.show();
     try {
-      if (!(await check(false, () => void goOn(chosen)))) return;
+      if (!(await check(false, () => void openCards(chosen)))) return;
       const { amount, currency, targetCurrency } = chosen;
       const { success } = await lastValueFrom(cardOrderCheck(amount, currency, targetCurrency));
       if (success) navigate('QuickBuyCryptoChooseCard', chosen);
@@ -43,5 +43,5 @@ export const useChooseCard = (checkPhone: boolean, limits?: CardLimits) => {
       ProgressHud.dismiss();
     }
   };
-  return goOn;
+  return openCards;
 };

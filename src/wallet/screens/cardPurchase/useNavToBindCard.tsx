@@ -52,7 +52,7 @@ const NameConfirm = ({
   );
 };
 
-/** Cards must be the user's own: shows the name that has to stand on one. */
+/** Asks whether the name on the card is the user's own. */
 export const useBindCardNameConfirm = () => (name: string, onConfirm: () => void) =>
   tell(inSheet(), ({ answer, leave }) => (
     <NameConfirm name={name} onCancel={leave} onConfirm={answer(onConfirm)} />
@@ -74,7 +74,7 @@ const outcomes: Partial<Record<BankCard['status'], [title: PlainMessageId, text:
   unbind: ['quick_buy_crypto_bind_failed', 'quick_buy_crypto_bind_failed_text'],
 };
 
-/** Says what has become of a new card. */
+/** Shows whether a new card was accepted. */
 export const useQuickBuyCryptoCardBindStatusSheet = () => {
   const st = useStr();
   return (card: BankCard) => {
@@ -88,22 +88,22 @@ export const useQuickBuyCryptoCardBindStatusSheet = () => {
   };
 };
 
-/** The card that came since the user had these. */
+/** Returns the card that was added since `known` was loaded. */
 const cardSince = async (known: readonly BankCard[]) => {
   const now = await queries.fetch({ ...cards, freshFor: 0 }).catch(() => known);
   return now.find(({ id }) => known.every((card) => card.id !== id));
 };
 
-/** Adds a card on a page of the card service: its number never reaches the app. `onBound` gets the card that is new. */
+/** Opens the card service to add a card, so that the app never gets its number. Calls `onBound` with the new card. */
 export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
   const st = useStr();
   const confirmName = useBindCardNameConfirm();
-  const tellWrongName = useBindCardErrorConfirm();
+  const showNameError = useBindCardErrorConfirm();
   const showOutcome = useQuickBuyCryptoCardBindStatusSheet();
   const before = useRef<BankCard[]>(undefined);
 
   const isFocused = usePageFocused();
-  const lookForNew = useEffectEvent(async () => {
+  const reportNewCard = useEffectEvent(async () => {
     const known = before.current;
     before.current = undefined;
     if (!known) return;
@@ -113,12 +113,12 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
     if (added.status === 'bind') onBound(added);
   });
   useEffect(() => {
-    if (isFocused) void lookForNew();
+    if (isFocused) void reportNewCard();
   }, [isFocused]);
-  // The page of the card service doesn't lead back by itself.
+  // The card service has no link back to the app, so its page is closed once a new card appears.
   const leaveOnceAdded = async () => {
-    const isThere = navigationContainerRef.getCurrentRoute()?.name === 'webview';
-    if (!before.current || !isThere) return;
+    const isServiceOpen = navigationContainerRef.getCurrentRoute()?.name === 'webview';
+    if (!before.current || !isServiceOpen) return;
     const leave = wayBack();
     if (await cardSince(before.current)) leave();
   };
@@ -129,11 +129,11 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
     try {
       const url = await lastValueFrom(cardBind(ownPlatform, name));
       if (!url) return;
-      // Without a list from before nobody can tell which card is new.
+      // The list from before identifies the new card.
       before.current = queries.read(cards);
       navigate('webview', { url, title: st('quick_buy_crypto_add_card') });
     } catch (error) {
-      if (codeOf(error) === '511003') tellWrongName();
+      if (codeOf(error) === '511003') showNameError();
       else refusalToast(error);
     } finally {
       ProgressHud.dismiss();

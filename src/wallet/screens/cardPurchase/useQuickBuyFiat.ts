@@ -5,13 +5,13 @@ import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { getCardFiatList } from '@/wallet/cardPurchase/cardService';
 
-const storedAs = 'KEY_QUICK_BUY_FIAT';
+const storageKey = 'KEY_QUICK_BUY_FIAT';
 
-/** The currency in which the user pays: the last choice, or the one in which they see values. */
+/** Currency for payments: the last choice, or the one in which values are displayed. */
 export const useQuickBuyFiat = () => {
   const { data, error, refetch } = useQuery({ key: ['card', 'fiats'], ask: getCardFiatList });
   const { currency } = useExchangeRate();
-  const [chosen, choose] = useState(() => currentValueOf(LocalStorage.get(storedAs)));
+  const [chosen, choose] = useState(() => currentValueOf(LocalStorage.get(storageKey)));
   const list = data?.list?.length ? data.list : undefined;
   const find = (code: string) => list?.find((fiat) => fiat.toLowerCase() === code.toLowerCase());
   return {
@@ -21,7 +21,7 @@ export const useQuickBuyFiat = () => {
     fiat: chosen || (find(currency) ?? find('USD') ?? list?.[0] ?? ''),
     setFiat: (code: string) => {
       choose(code);
-      LocalStorage.set(storedAs, code);
+      LocalStorage.set(storageKey, code);
     },
     checkPhone: data?.check_phone ?? true,
   };

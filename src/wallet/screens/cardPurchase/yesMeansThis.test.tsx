@@ -24,35 +24,38 @@ test.each([
   [1.003, '2.01', true],
   [1.05, '2', false],
   [undefined, '2', false],
-  // The fee is 2 USD by now.
+  // The current fee is 2 USD.
   [1, '1.99', false],
-])('paying by card, at %d of the price that was shown, with a fee of %s: %s', async (factor, fee, isPaid) => {
-  const sandbox = await startSandbox();
-  onTestFinished(() => sandbox.close());
-  signInForTests(sandbox.origin, signedIn);
-  await sandbox.turn('wallet/state', { kyc_level: 2 });
-  const cardId = await bindCard();
-  const price = await firstValueFrom(getCardPrice('BTC', 'USD'));
-  if (factor) await sandbox.turn('price', { coin: 'BTC', factor });
-  await sandbox.turn('clock', { shift: 5000 });
-  const orders = () => firstValueFrom(getCardOrders({ page: 1, pageSize: 50 }));
-  const before = await orders();
-  // It answers, but without a price.
-  if (!factor) vi.spyOn(service, 'getCardPrice').mockReturnValue(of(undefined));
-  const end = await payForCoins(
-    { cardId, amount: '100', fiat: 'USD', coin: 'BTC' },
-    { price: price ?? '', fee },
-  );
-  const error = factor ? new OutdatedError() : new PricesUnavailableError();
-  expect(end).toMatchObject(isPaid ? { end: 'accepted' } : { end: 'refused', error });
-  expect(await orders()).toHaveLength(before.length + Number(isPaid));
-});
+])(
+  'pays by card at %d of the displayed price, with a displayed fee of %s: %s',
+  async (factor, fee, isPaid) => {
+    const sandbox = await startSandbox();
+    onTestFinished(() => sandbox.close());
+    signInForTests(sandbox.origin, signedIn);
+    await sandbox.turn('wallet/state', { kyc_level: 2 });
+    const cardId = await bindCard();
+    const price = await firstValueFrom(getCardPrice('BTC', 'USD'));
+    if (factor) await sandbox.turn('price', { coin: 'BTC', factor });
+    await sandbox.turn('clock', { shift: 5000 });
+    const orders = () => firstValueFrom(getCardOrders({ page: 1, pageSize: 50 }));
+    const before = await orders();
+    // Responds without a price.
+    if (!factor) vi.spyOn(service, 'getCardPrice').mockReturnValue(of(undefined));
+    const end = await payForCoins(
+      { cardId, amount: '100', fiat: 'USD', coin: 'BTC' },
+      { price: price ?? '', fee },
+    );
+    const error = factor ? new OutdatedError() : new PricesUnavailableError();
+    expect(end).toMatchObject(isPaid ? { end: 'accepted' } : { end: 'refused', error });
+    expect(await orders()).toHaveLength(before.length + Number(isPaid));
+  },
+);
 
 test.each([
   ['with another card', true],
   ['after a restart, if the server stores no request ids', false],
 ])(
-  'a purchase of coins whose response was lost is not paid twice: %s',
+  'charges a purchase once if it is repeated after a lost response: %s',
   async (_, areKnown) => {
     const sandbox = await startSandbox();
     onTestFinished(() => sandbox.close());
@@ -63,17 +66,17 @@ test.each([
     const pay = (cardId: string, amount: string) =>
       payForCoins({ cardId, amount, fiat: 'USD', coin: 'BTC', typedCoins: '0.002' }, seen);
     const orders = () => firstValueFrom(getCardOrders({ page: 1, pageSize: 50 }));
-    // The payment arrives, and nobody can read that it has.
+    // The payment succeeds, but its response and the list of orders are lost.
     const lost = { path: '/fiatUnionHost/card/orders', kind: 'lostAnswer' };
     await sandbox.turn('faults', lost);
     expect(await pay(first, '130')).toMatchObject({ end: 'unknown' });
     sandbox.faults.clear();
     if (!areKnown) {
       await sandbox.turn('own-ids', { areKnown });
-      // Clears what the app has in memory.
+      // Clears the app's memory.
       notifyUserChange();
     }
-    // By now the same coins cost a little more.
+    // The price of the same quantity has risen slightly.
     expect(await pay(second, '130.01')).toMatchObject({ end: 'accepted', isEarlier: true });
     expect(await orders()).toMatchObject([{ lastDigits: '4242', amount: '130' }]);
   },

@@ -12,7 +12,7 @@ import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { CoinHandleView } from './CoinHandleView';
 import { CoinTrade } from './CoinTrade';
 
-/** One coin of the wallet above any page: what can be used of it, and what for. */
+/** Available balance of a coin, with actions for it. */
 const BalanceDetailsSheet = memo(({ coin }: { coin: string }) => {
   const style = useStyle(styles);
   const st = useStr();

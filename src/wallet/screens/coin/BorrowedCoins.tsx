@@ -6,7 +6,7 @@ import { type CoinRow, MainGroupTypeEnum, type Prices } from '@/wallet/balances/
 import { combineAccountBalances } from '@/wallet/balances/sections';
 import { HoldingRow } from '@/wallet/screens/assets/HoldingRow';
 
-/** What the user owes: the balances of the same coins count it already. */
+/** Debts of the user. They are already deducted from the coins' balances. */
 export const BorrowedCoins = ({ rows, prices }: { rows: readonly CoinRow[]; prices: Prices }) => {
   const st = useStr();
   const style = useStyle(styles);

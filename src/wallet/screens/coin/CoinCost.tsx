@@ -29,7 +29,7 @@ const AverageSheet = ({ coin }: { coin: string }) => {
   const isLeveraged = SymbolDataProvider.getSymbol(leverageConvert(coin), 'USDT')?.isLeverage;
   const openJournal = () => {
     appSheet.dismissAll();
-    // The entries whose price can be corrected.
+    // Only these transaction types have a cost that can be corrected.
     navigate('SpotCoinJournalPage', { coin, initType: 'init,deposit' });
   };
   return (
@@ -52,7 +52,7 @@ export const explainAveragePrice = (coin: string) => {
 
 const tipKey = 'KEY_COIN_AVERAGE_PRICE_TIP';
 
-/** Says once on each phone what the average price is good for. */
+/** Explains the average cost once per device. */
 const SpotCoinTipView = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -75,15 +75,15 @@ const SpotCoinTipView = () => {
 interface Props {
   coin: string;
   row: CoinDisplayRow;
-  /** Of one coin, in US dollars. */
+  /** Price of one coin in US dollars. */
   price?: Numeric;
-  /** Tells others how the coin has done. */
+  /** Shares the performance of the coin. */
   onShare?: () => unknown;
-  /** Without the word on what the average price is good for. */
+  /** Hides the explanation of the average cost. */
   isPlain?: boolean;
 }
 
-/** What a coin has cost on average, and what the holding has brought since. */
+/** Average cost of a coin, and the profit since. */
 export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -98,7 +98,7 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
     totalAmount: row.totalAmount,
     quote: 'USD',
   });
-  // What all others are counted in has no price of its own.
+  // USDT is the currency of all costs.
   if (coin === 'USDT') return null;
   return (
     <>
@@ -121,7 +121,7 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
             {onShare && <ShareButton isInline onPress={() => void onShare()} />}
           </View>
           <Text style={[style.figure, { color }]}>{valueText(profitDecimal, { sign: 'always' })}</Text>
-          {/* Its line stays free until it is known: "--" stands above already. */}
+          {/* Keeps the line's height while the value above reads "--". */}
           <Text style={[style.caption, { color }]}>{ratio === '--%' ? ' ' : ratio}</Text>
         </View>
       </View>

@@ -10,11 +10,11 @@ import { useIsCoinJournalVisible } from '@/wallet/journal/useIsCoinJournalVisibl
 
 interface Props {
   coin: string;
-  /** Before another page is opened. */
+  /** Called before another page opens. */
   onLeave?: () => void;
 }
 
-/** What can be done with a coin that the user holds. */
+/** Actions for a coin in the user's balance. */
 export const CoinHandleView = ({ coin, onLeave }: Props) => {
   const style = useStyle(styles);
   const hasJournal = useIsCoinJournalVisible();

@@ -22,7 +22,7 @@ const BalanceSettings = () => {
   );
 };
 
-/** Stands above a list of coins, with the way to what it leaves out. */
+/** Title of a coin list, with a button for its settings. */
 export const CoinListHeader = () => {
   const st = useStr();
   const style = useStyle(styles);

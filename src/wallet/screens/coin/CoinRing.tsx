@@ -13,7 +13,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import type { CoinShare } from '@/wallet/worth/coinShares';
 
-/** By which people know a coin. */
+/** Brand colors. */
 const ownColors: Partial<Record<string, string>> = {
   BTC: '#F7931A',
   ETH: '#627EEA',
@@ -22,12 +22,12 @@ const ownColors: Partial<Record<string, string>> = {
   SOL: '#9945FF',
   BNB: '#F0C030',
 };
-/** For coins without one, in their order. */
+/** For coins without a brand color, in their order. */
 const moreColors = ['#E5598B', '#2BC0CC', '#8DB93F', '#B0795A', '#C65BCF', '#5C8A99'];
-/** Stands for all further coins together. */
+/** For all further coins together. */
 const othersColor = '#9AA0AA';
 
-/** How money is spread over coins: a ring, and a legend that tells more of the coin that is touched. */
+/** Ring chart of the balance by coin. Tapping an entry of the legend shows its value. */
 export const CoinRing = ({ shares }: { shares: CoinShare[] }) => {
   const style = useStyle(styles);
   const st = useStr();

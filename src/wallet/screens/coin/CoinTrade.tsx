@@ -20,25 +20,25 @@ import { changeSpotPageSymbol } from '@/order/tradePage';
 import { holdingName } from '@/wallet/balances/holdingNames';
 import { leverageConvert } from '@/wallet/balances/sections';
 
-/** The kinds of bot that trade a single coin. */
+/** Types of bots that trade a single coin. */
 const botKinds = ['grid_v5', 'martingale', 'aip', 'twap'];
 
-const mostPairs = 8;
-/** The pairs in which a coin is traded, or those that are paid with it where there are none. */
+const maxPairs = 8;
+/** Pairs with the coin as base, or as quote if there are none. */
 const pairsOf = (held: string, all: readonly ExchangeSymbol[]): ExchangeSymbol[] => {
   const coin = leverageConvert(held);
   const traded = all.filter((symbol) => symbol.base === coin || SymbolUtils.getCurrencyBase(symbol) === coin);
-  const paidWith = () => all.filter(({ quote, isSpot = true }) => isSpot && quote === coin);
-  return (traded.length ? traded : paidWith()).slice(0, mostPairs);
+  const quotePairs = () => all.filter(({ quote, isSpot = true }) => isSpot && quote === coin);
+  return (traded.length ? traded : quotePairs()).slice(0, maxPairs);
 };
 
 interface Props {
   coin: string;
-  /** Before another page is opened. */
+  /** Called before another page opens. */
   onLeave?: () => void;
 }
 
-/** The pairs in which a coin can be traded, and the bots that can be started for it. */
+/** Pairs, bots and earn products for a coin. */
 export const CoinTrade = ({ coin, onLeave }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -56,7 +56,7 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
     onLeave?.();
     changeSpotPageSymbol(symbol, side);
   };
-  /** The page of a new bot begins with the coin that the user came from. */
+  /** Selects the pair first, as the form of a new bot starts with it. */
   const createBot = (botType: string, { base, quote }: ExchangeSymbol) => {
     onLeave?.();
     changeExchangeSymbolInfo({ base, quote });

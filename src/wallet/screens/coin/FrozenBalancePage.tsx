@@ -33,7 +33,7 @@ import { findCoin } from '@/wallet/balances/sections';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
-/** The user's bots by id, without those of kinds that are new to the app, as they have no page. */
+/** The user's bots by id. Unknown types are omitted, as they have no page. */
 const runningBots = {
   key: [...botQuestions, 'running'],
   ask: () =>
@@ -44,7 +44,7 @@ const runningBots = {
 
 interface EntryProps extends FrozenEntry {
   coin: string;
-  /** `undefined` for other reasons than bots, and if the bots can't be loaded. */
+  /** `undefined` for other reasons than bots, and if the bots fail to load. */
   bot?: ExchangeOrder;
 }
 
@@ -89,7 +89,7 @@ const Entries = ({ coin }: { coin: string }) => {
   const { bottom } = useSafeAreaInsets();
   const snapshot = useBalancesFull(useLocale(), usePageActive());
   const isStale = useBalancesStale();
-  const problem = useBalancesProblem();
+  const balancesError = useBalancesProblem();
   const { data: strategies, error, refetch } = useQuery(strategyBalances);
   const { data: bots, isLoading: areBotsLoading } = useQuery(runningBots);
   const rows = spotRowsOf(snapshot);
@@ -102,7 +102,7 @@ const Entries = ({ coin }: { coin: string }) => {
     return (
       <PageLoadingOrError
         isLoading={!hasFailed}
-        error={error ?? problem}
+        error={error ?? balancesError}
         onRetry={retry}
         text={st('frozen_failed')}
       />
@@ -121,7 +121,7 @@ const Entries = ({ coin }: { coin: string }) => {
   );
 };
 
-/** Why a part of a coin can't be used: what holds it, and how much. */
+/** Explains which bots, orders and transfers freeze parts of a coin's balance. */
 export default function FrozenBalancePage() {
   const st = useStr();
   const { coin = 'USDT' } = useParams('FrozenBalancePage') ?? {};

@@ -48,28 +48,28 @@ import { CoinRing } from './CoinRing';
 interface Part {
   rows: DisplayRow[];
   total?: Numeric;
-  /** Kinds of which there is more than the balances tell. */
+  /** Groups with more rows than the balances contain. */
   further?: BalanceSection[];
 }
 
 interface ListProps {
-  /** Nothing until it is known. */
+  /** `undefined` while loading. */
   part?: Part;
-  /** The last question for it has. */
+  /** The last request has failed. */
   hasFailed: boolean;
   onRetry: () => void;
-  /** Pulled down by hand: a failure is told. */
+  /** Called when the user pulls down the list. Errors are shown as a toast. */
   onRefresh: () => Promise<unknown>;
   group: MainGroupTypeEnum;
-  /** Stands below the rows. */
+  /** Shown below the rows. */
   children?: ReactNode;
 }
 
-/** Worth less than a dollar. What a coin without a price is worth nobody knows. */
+/** Value below one dollar. Coins without a price have an unknown value, and aren't small. */
 const isSmall = (row: DisplayRow) =>
   isCoinDisplayRow(row) && row.price_in_usd !== undefined && Math.abs(Number(row.price_in_usd)) < 1;
 
-/** What one part of the wallet is worth, how it is spread, and what it is made of. */
+/** Value, chart and rows of a tab. */
 const PartList = ({ part, hasFailed, onRetry, onRefresh, group, children }: ListProps) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -92,10 +92,10 @@ const PartList = ({ part, hasFailed, onRetry, onRefresh, group, children }: List
   const rows = rowsInOrder(part?.rows ?? []);
   const shares = sharesOf(rows.filter(isCoinDisplayRow), part?.total);
   const isOfCoins = group === MainGroupTypeEnum.spot;
-  const hidesSmall = useHiddenSmallBalances() && isOfCoins;
+  const areSmallHidden = useHiddenSmallBalances() && isOfCoins;
   return (
     <FlashList
-      data={hidesSmall ? rows.filter((row) => !isSmall(row)) : rows}
+      data={areSmallHidden ? rows.filter((row) => !isSmall(row)) : rows}
       keyExtractor={keyOfRow}
       renderItem={({ item }) => <HoldingRow group={group} row={item} />}
       contentContainerStyle={{ paddingBottom: bottom + 24 }}
@@ -110,7 +110,7 @@ const PartList = ({ part, hasFailed, onRetry, onRefresh, group, children }: List
               {`≈ ${isHidden ? hide('') : formatValue(part?.total, bitcoin, locale)}`}
             </Text>
           )}
-          {/* They stand while the rows are awaited: nothing moves down when those come. */}
+          {/* Also shown while loading, so that nothing moves when the rows appear. */}
           {(!part || rows.length > 0) && <AccountMainHeader />}
           {shares.length > 1 && <CoinRing shares={shares} />}
           {isOfCoins && rows.length > 0 && <CoinListHeader />}
@@ -155,7 +155,7 @@ const AllBalance = () => {
   return (
     <PartList
       part={all && { rows: all.data, total: all.total }}
-      // Each new try begins without an error: what has never come stays told as missing.
+      // A retry clears the error, but the balances are still missing.
       hasFailed={isError || (!data && errorUpdateCount > 0)}
       onRetry={() => void refetch()}
       onRefresh={async () => {
@@ -200,7 +200,7 @@ const tabs = [
   ['word_earn', () => <GroupsBalance groups={[lending, staking, shark_fin, arbitrage]} />],
 ] as const;
 
-/** The wallet by coins: all that there is of each, what lies in the spot account, and what earns interest. */
+/** Balances by coin: all accounts, spot, or earn products. */
 export default function MyWalletPage() {
   const st = useStr();
   const style = useStyle(styles);

@@ -19,12 +19,12 @@ import { useSpotSharePress } from './useSpotSharePress';
 interface Props {
   coin: string;
   row?: CoinDisplayRow;
-  /** The balances are there: a coin without a row is one of which there is none. */
+  /** The balances are complete: without a row, the balance is 0. */
   isKnown: boolean;
   price?: PriceRecord;
 }
 
-/** How much the user holds of a coin, and what it is worth. */
+/** Balance and value of a coin. */
 export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -66,7 +66,7 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
         ))}
         <View style={style.cell}>
           <Text style={style.caption}>{st('market_option_change')}</Text>
-          {/* What reads 0.00% has neither risen nor fallen. */}
+          {/* A change that reads 0.00% gets a neutral color. */}
           {Math.abs(Number(change ?? 0)) < 0.0001 ? (
             <Text style={[style.figure, style.ink]}>{changeText}</Text>
           ) : (

@@ -42,14 +42,14 @@ const Coin = ({ coin, detail }: Props) => {
   );
 };
 
-/** One coin of the spot account: how much there is of it, and what can be done with it. */
+/** Page of a coin in the spot account: balance, cost and actions. */
 export default function SpotCoinOverView() {
   const st = useStr();
   const { coin = 'BTC' } = useParams('SpotCoinOverView') ?? {};
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
-  // The name can come with a link from anybody.
+  // The coin can come from a link, so its name is shown only if it exists.
   const isNamed = Boolean(detail?.prices[coin] ?? spotRowOf(detail, coin));
-  // Nothing while nobody can say.
+  // `undefined` while unknown.
   const isCoin = isNamed || (detail?.isKnown('spot') ? false : undefined);
   return (
     <SignedInPage title={isCoin ? SymbolDataProvider.getCoinDisplay(leverageConvert(coin)) : ''}>

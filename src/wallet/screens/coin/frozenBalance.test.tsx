@@ -7,7 +7,7 @@ import FrozenBalancePage from './FrozenBalancePage';
 
 exchangeForTests();
 
-test('bots that hold a coin can be told apart, and opened', async () => {
+test('distinguishes the bots that use a coin, and opens their pages', async () => {
   const BotPage = () => `Bot ${useParams('gridProDetail')?.orderId}`;
   const pages = { Home: () => 'Home', FrozenBalancePage, gridProDetail: BotPage };
   const user = await openPageForTests(pages, 'FrozenBalancePage', { coin: 'USDT' });

@@ -5,8 +5,8 @@ import { coinPoster } from '@/wallet/share/coinPoster';
 import { useCostInDollars, useSpotProfitInfo } from '@/wallet/worth/costPrices';
 
 /**
- * Tells others how a coin has done since it was bought, never how much of it there is; nothing while there is nothing to
- * tell.
+ * Returns a function that shares the performance of a coin since its purchase, without the user's balance. `undefined` while there
+ * is no profit or loss to share.
  */
 export const useSpotSharePress = (coin: string, price?: Numeric) => {
   const priceText = usePriceText();

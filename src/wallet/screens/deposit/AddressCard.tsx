@@ -20,12 +20,12 @@ interface RowProps {
   address: string;
   buttonTitle: string;
   clipboardCallback: (address: string) => void;
-  /** The one thing to do next. */
+  /** Highlights the main button. */
   isMain?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** A text that the sending side needs. */
+/** Address or memo, with a button to copy it. */
 const DepositAddressRow = ({ title, address, buttonTitle, clipboardCallback, isMain, style }: RowProps) => {
   const own = useStyle(styles);
   return (
@@ -44,8 +44,8 @@ const DepositAddressRow = ({ title, address, buttonTitle, clipboardCallback, isM
   );
 };
 
-/** Stands in the address's place until it is there. */
-const AddressToCome = () => {
+/** Skeleton of the address. */
+const AddressSkeleton = () => {
   const st = useStr();
   const style = useStyle(styles);
   return (
@@ -58,29 +58,29 @@ const AddressToCome = () => {
   );
 };
 
-/** What a sender must not get wrong. */
+/** Names the coin and network that the address accepts. */
 const DepositTipViewContent = ({ currentCoin }: { currentCoin: WalletCoin }) => {
   const st = useStr();
   const { display_name: coin, protocolDisplay: network } = currentCoin;
   return <Text style={useStyle(styles).tip}>{st('deposit_tip', { coin, network })}</Text>;
 };
 
-/** The wallet's word for a user whose coins may not move. */
+/** Error code for users whose account is frozen. */
 const accountIsFrozen = 4031400;
 
 const Address = ({ coin }: { coin: WalletCoin }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { address: given, isLoading, error, refetch } = useGetCoinAddress(coin.currency);
-  if (isLoading) return <AddressToCome />;
-  const { address, tag } = given ?? {};
+  const { address: received, isLoading, error, refetch } = useGetCoinAddress(coin.currency);
+  if (isLoading) return <AddressSkeleton />;
+  const { address, tag } = received ?? {};
   if (isRecord(error) && error.code === accountIsFrozen)
     return (
       <View style={style.frozen}>
         <DWFreezeReasonView type="deposit" />
       </View>
     );
-  // Without its memo, a deposit to a shared address belongs to nobody.
+  // A deposit to a shared address without its memo can't be assigned to the user.
   if (!address || (coin.withdraw_memo && !tag))
     return (
       <View style={style.card}>
@@ -89,7 +89,7 @@ const Address = ({ coin }: { coin: WalletCoin }) => {
           error={error}
           imageScale={0.5}
           onRetry={() => {
-            // The chain may have closed meanwhile.
+            // The chain may have closed since.
             void queries.refresh(chainCoins.key);
             void refetch();
           }}
@@ -125,7 +125,7 @@ const Address = ({ coin }: { coin: WalletCoin }) => {
   );
 };
 
-/** Where to send a coin on the chosen chain: nowhere while the chain takes none. */
+/** Deposit address on the selected chain, or a notice if the chain accepts no deposits. */
 export const AddressCard = ({ coin }: { coin: WalletCoin }) => {
   const st = useStr();
   const { display_name, protocolDisplay, currency } = coin;

@@ -8,9 +8,9 @@ import type { WalletCoin } from '@/wallet/terms';
 
 interface Props {
   item: WalletCoin;
-  /** A word about the coin. */
+  /** Label next to the name. */
   tag?: string;
-  /** What keeps it from coming in, at present. */
+  /** Text at the end of the row, such as why deposits are closed. */
   state?: string;
   onPress: () => void;
 }
@@ -45,7 +45,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 12,
     paddingStart: 16,
-    // The letters stand at the edge, two of them where there is little room.
+    // Aligned with the alphabet index, which has two letters where space is limited.
     paddingEnd: 48,
   },
   names: { flex: 1, alignItems: 'flex-start' },

@@ -15,7 +15,7 @@ import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 
 interface Props {
   title: string;
-  /** The header has a way to support. */
+  /** Adds a button for support to the header. */
   hasSupport?: boolean;
   children: ReactNode;
 }
@@ -27,13 +27,13 @@ const Content = ({ children }: Pick<Props, 'children'>) => {
   return (
     <>
       <View style={style.page}>{children}</View>
-      {/* Below the page, what comes late moves nothing of it. */}
+      {/* Below the page, so that a late notice doesn't move its content. */}
       {maintenance && <View style={style.maintenance}>{maintenance}</View>}
     </>
   );
 };
 
-/** A page about deposits, for those who may deposit. */
+/** Frame of the deposit pages. Shows the identity verification instead if it is required. */
 export const DepositFrame = ({ title, hasSupport = false, children }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

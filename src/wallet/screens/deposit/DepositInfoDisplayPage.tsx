@@ -25,7 +25,7 @@ import { DepositsUnderWay, LatestDeposit } from './incomingDeposits';
 import { TravelRuleSection } from './TravelRuleSection';
 
 interface Props {
-  /** The coin's chains. */
+  /** All chains of the coin. */
   chains: WalletCoin[];
   latest?: WalletTransaction;
 }
@@ -36,7 +36,7 @@ const CoinDeposit = ({ chains, latest }: Props) => {
   const navigation = useNavigation();
   const { bottom } = useSafeAreaInsets();
   const hasTravelRule = useEnableTravelRule();
-  // Once shown, a chain stays: one that closes must not turn into another behind the user's back.
+  // The chain is kept once it was shown: if it closes, the page must not switch to the address of another one.
   const [chosen, setChosen] = useState(
     () => (chains.find(({ deposit_enabled }) => deposit_enabled) ?? chains[0])?.currency,
   );
@@ -106,11 +106,11 @@ const Content = ({ coinName }: { coinName: string }) => {
   return <PageLoadingOrError question={question} />;
 };
 
-/** Where to send a coin. */
+/** Deposit address of a coin. */
 export default function DepositInfoDisplayPage() {
   const st = useStr();
   const { currentCoinName = 'USDT' } = useParams('DepositInfoDisplayPage') ?? {};
-  // The name can come with a link from anybody.
+  // The coin can come from a link, so its name is shown only if it exists.
   const isCoin = useQuery(chainCoins).data?.some(({ coinName }) => coinName === currentCoinName);
   return (
     <DepositFrame title={isCoin ? st('deposit_title', { coin: currentCoinName }) : ''} hasSupport>

@@ -16,7 +16,7 @@ import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
 interface RowProps {
   label: string;
   value: string;
-  /** Explains the label. */
+  /** Opens an explanation of the label. */
   onExplain?: () => void;
 }
 
@@ -60,11 +60,11 @@ const ContractAddress = ({ address }: { address: string }) => {
   );
 };
 
-/** The smallest amount that is credited, and what becomes of less. */
+/** Minimum deposit. An explanation says what happens to smaller ones. */
 const MinDepositInfoView = ({ coin }: { coin: WalletCoin }) => {
   const st = useStr();
   const num = useNum();
-  const least = coin.limits?.deposit?.min;
+  const minDeposit = coin.limits?.deposit?.min;
   const explain = () =>
     appSheet.push({
       snapPoints: ['40%'],
@@ -80,13 +80,13 @@ const MinDepositInfoView = ({ coin }: { coin: WalletCoin }) => {
   return (
     <InfoRow
       label={st('deposit_limit_min_amount')}
-      value={least ? num(least, { coin: coin.display_name }) : '--'}
+      value={minDeposit ? num(minDeposit, { coin: coin.display_name }) : '--'}
       onExplain={explain}
     />
   );
 };
 
-/** What else there is to know of a coin on its chain. */
+/** Minimum, confirmations and contract address of a coin on its chain. */
 export const DepositInfoRows = ({ coin }: { coin: WalletCoin }) => {
   const st = useStr();
   const { tradeConfirmation, contract_address } = coin;

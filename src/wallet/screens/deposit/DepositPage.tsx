@@ -23,7 +23,7 @@ import { DepositFrame } from './DepositFrame';
 
 const searches = createKeptWords('KEY_DEPOSIT_COIN_SEARCH_HISTORY');
 
-/** For who does this for the first time. */
+/** Link to a guide for the first deposit. */
 const Guide = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -62,7 +62,7 @@ const CoinList = () => {
   const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');
   const pick = (coinName: string, isSearching: boolean) => {
     report('deposit_currency_switch', { value: coinName });
-    // Opened by its address, the page has nobody to tell.
+    // Opened by a link, the page has no callback.
     if (typeof changeCoin !== 'function') {
       navigate('DepositInfoDisplayPage', { currentCoinName: coinName });
       return;
@@ -105,7 +105,7 @@ const CoinList = () => {
   );
 };
 
-/** Chooses the coin that is to come in. */
+/** Selects the coin to deposit. */
 export default function DepositPage() {
   return (
     <DepositFrame title={useStr()('deposit_select_coin')}>

@@ -14,7 +14,7 @@ import {
 } from '@/wallet/travelRule/travelRule';
 import { TravelRuleEditNameEnSheet } from '@/wallet/views/travelRule/TravelRuleEditNameEnSheet';
 
-/** Under whose name large deposits arrive, and from which amount on that matters. */
+/** Name of the beneficiary, and the amount from which deposits require it. */
 export const TravelRuleSection = ({ coin }: { coin: string }) => {
   const st = useStr();
   const num = useNum();

@@ -47,11 +47,11 @@ const addressOn = async (code: string) => {
   return (await reply.json()).data;
 };
 
-test('each chain has its own address, some with a memo, and a closed one has none', async () => {
+test('shows the address and memo of each chain, but none for a closed chain', async () => {
   const user = await open('USDT');
   const choose = async (chain: RegExp) => {
     await user.click(screen.getByRole('button', { name: /^Network/ }));
-    // A sheet on its way out is still there.
+    // The previous sheet may still be closing.
     const [row] = (await screen.findAllByRole('radio', { name: chain })).toReversed();
     if (row) await user.click(row);
   };
@@ -66,7 +66,7 @@ test('each chain has its own address, some with a memo, and a closed one has non
   expect(screen.queryByRole('button', { name: 'Copy address' })).toBeNull();
 });
 
-test('an address that cannot be read now is not taken from an earlier opening', async () => {
+test('shows no old address after an error', async () => {
   await send('/sandbox/faults', {
     path: '/walletApiHost/deposit_address',
     kind: 'errorCode',
@@ -80,11 +80,11 @@ test('an address that cannot be read now is not taken from an earlier opening', 
   expect(await screen.findByText(address)).toBeTruthy();
 });
 
-test('a deposit is told block by block, until it is there', async () => {
+test('updates the confirmations of a deposit until it is credited', async () => {
   await open('LTC');
   await screen.findByRole('button', { name: 'Copy address' });
   const pass = (time: number) => act(async () => sandbox.clock.set(sandbox.clock.now() + time));
-  // The stream connects in its own time: what is sent before is read with the list.
+  // Until the stream is connected, the deposit is loaded with the list.
   await send('/sandbox/wallet/deposit', { code: 'LTC_LTC', amount: '1.25' });
   await waitFor(async () => {
     await pass(0);
@@ -96,7 +96,7 @@ test('a deposit is told block by block, until it is there', async () => {
   expect(await screen.findByText('Added to your balance')).toBeTruthy();
 });
 
-test('the next user sees nothing of the address', async () => {
+test('hides the address after the user has signed out', async () => {
   await open('BTC');
   await screen.findByRole('button', { name: 'Copy address' });
   act(() => void dispatch(AccountAction.signOut));

@@ -15,7 +15,7 @@ import { getDWRecordStatusDesc } from '@/wallet/history/recordTexts';
 import { stepCount, stepOf } from '@/wallet/history/stepOf';
 import type { WalletCoin, WalletTransaction } from '@/wallet/terms';
 
-/** How far it is, in words, and how much of the way: as far as the history draws it. What has stopped is on no way. */
+/** Text and progress of a deposit, with the same steps as in the history. Failed deposits have no progress. */
 const useProgressOf = () => {
   const st = useStr();
   return (record: WalletTransaction, chain: WalletCoin): [text: string, share?: number] => {
@@ -29,9 +29,9 @@ const useProgressOf = () => {
       return [getDWRecordStatusDesc(record, chain, st), share];
     const needed = chain.tradeConfirmation;
     const count = Math.min(numberOf(confirmations), needed);
-    // Block by block.
-    const taken = needed ? count / needed : 0;
-    return [st('deposit_confirmations', { count, needed }), (step + taken) / stepCount];
+    // Confirmations advance the progress within this step.
+    const confirmedShare = needed ? count / needed : 0;
+    return [st('deposit_confirmations', { count, needed }), (step + confirmedShare) / stepCount];
   };
 };
 
@@ -64,7 +64,7 @@ const DepositCard = ({ record, chain }: CardProps) => {
   );
 };
 
-/** Deposits of a coin that are under way, but for the one that has just been heard of. */
+/** Pending deposits of a coin, except the latest one from the stream, which `LatestDeposit` shows. */
 export const DepositsUnderWay = ({
   chains,
   latest,
@@ -80,7 +80,7 @@ export const DepositsUnderWay = ({
   });
 };
 
-/** The deposit that comes while the page is open, block by block. It stands below the page, which stays where it is. */
+/** Latest deposit from the stream, below the page, so that it doesn't move the content. */
 export const LatestDeposit = ({ rows, latest }: { rows: WalletCoin[]; latest?: WalletTransaction }) => {
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();

@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** Chooses a coin: for its deposit page, or for the one that has opened the list to show another coin. */
+    /** Without `changeCoin`, the selected coin opens its deposit page. */
     Deposit: { changeCoin?: (coinName: string) => void } | undefined;
     DepositInfoDisplayPage: { currentCoinName: string };
   }

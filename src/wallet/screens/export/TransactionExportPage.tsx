@@ -24,9 +24,9 @@ import { daysBetween, startOfDay } from '@/network/date/days';
 import { queries } from '@/network/query/queries';
 import { applyTransaction, exportRecord, type ExportRecord, useTransactionRecord } from './transactionExport';
 
-const longest = 366;
+const maxDays = 366;
 
-/** What the export is. */
+/** Explains what the export contains. */
 const TransExportDialog = {
   show: (st: Translate) =>
     showExplanation({
@@ -70,7 +70,7 @@ const Form = () => {
   const problem =
     days < 1
       ? st('transaction_export_order')
-      : days > longest
+      : days > maxDays
         ? st('transaction_export_too_long')
         : undefined;
 
@@ -121,7 +121,7 @@ const Form = () => {
   );
 };
 
-/** All that has moved in the account, as a file. */
+/** Exports all transactions of a period as a file. */
 export default function TransactionExportPage() {
   const st = useStr();
   const theme = useTheme();

@@ -6,9 +6,9 @@ import { useQuery } from '@/network/query/useQuery';
 import { hosts, question, sendChange } from '@/network/request/ask';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
-/** The latest file of transactions that the user has asked for. */
+/** Latest export that the user has requested. */
 const readRecord = defineRecord({
-  /** "pending" until the file is there. */
+  /** "pending" until the file is ready. */
   status: text(),
   url: text(),
   start_time: time(),
@@ -16,18 +16,18 @@ const readRecord = defineRecord({
 });
 export type ExportRecord = ReturnType<typeof readRecord>;
 
-const addressOf = (what: string) => `${hosts().balanceApiHost}/export_transaction/${what}/`;
+const urlOf = (what: string) => `${hosts().balanceApiHost}/export_transaction/${what}/`;
 
 export const exportRecord = {
   key: ['wallet', 'export'],
   ask: () =>
-    requestWithRetry(() => question(addressOf('record')), {
-      name: addressOf('record'),
+    requestWithRetry(() => question(urlOf('record')), {
+      name: urlOf('record'),
       maxRetryCount: 3,
     }).pipe(map(readRecord)),
 };
 
-/** Read anew each time the page comes to the front, and while the file is being written. */
+/** Reloaded each time the page becomes visible, and regularly while the file is being created. */
 export const useTransactionRecord = (): [isLoading: boolean, record: ExportRecord | undefined] => {
   const isSignedIn = useIsLogin();
   const isFocused = usePageFocused();
@@ -38,6 +38,6 @@ export const useTransactionRecord = (): [isLoading: boolean, record: ExportRecor
   return [isLoading, data?.status ? data : undefined];
 };
 
-/** Times in milliseconds. */
+/** Requests an export. Times are in milliseconds. */
 export const applyTransaction = (range: { start_time: number; end_time: number }): Observable<unknown> =>
-  sendChange(addressOf('apply'), JSON.stringify(range), { headers: { 'Content-Type': 'application/json' } });
+  sendChange(urlOf('apply'), JSON.stringify(range), { headers: { 'Content-Type': 'application/json' } });

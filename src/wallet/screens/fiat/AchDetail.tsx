@@ -54,7 +54,7 @@ const Ach = () => {
   );
 };
 
-/** Dollars from a bank in the United States: an application, and then the account to send them to. */
+/** Transfers in US dollars from a bank in the United States: an application first, and then the account details. */
 export default forSignedIn('ach_deposit_title', Ach);
 
 const styles = createStyles((t) => ({

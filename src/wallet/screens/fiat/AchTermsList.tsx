@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { ParamsList } from '@/component/row/ParamsList';
 import type { AchTerms } from '@/wallet/fiat/achApplication';
 
-/** What a transfer from the United States costs and how long it takes, as far as that is told. */
+/** Minimum, fee and duration of a transfer from the United States. Unknown values are omitted. */
 export const AchTermsList = ({ terms }: { terms: AchTerms }) => {
   const st = useStr();
   const num = useNum();

@@ -29,11 +29,11 @@ const applying = 'bank/ach';
 interface Props {
   questions: readonly ValidationQuestion[];
   terms?: AchTerms;
-  /** An earlier application was. */
+  /** The previous application was rejected. */
   isRejected: boolean;
 }
 
-/** Who the user is, for banks in the United States. */
+/** Application for transfers from banks in the United States. */
 export const AddressForm = ({ questions, terms, isRejected }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

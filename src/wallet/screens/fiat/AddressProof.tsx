@@ -10,30 +10,30 @@ import { PictureViewer } from '@/component/picture/PictureViewer';
 import { RemovePicture } from '@/component/picture/RemovePicture';
 import { Section } from './Section';
 
-const mostPictures = 6;
-/** Large enough to read a letter. */
+const maxPictures = 6;
+/** Pixels. Keeps the text of a letter readable. */
 const longestSide = 1600;
 
 interface Props {
-  /** As data addresses. */
+  /** Data URLs. */
   pictures: readonly string[];
   onChange: (pictures: string[]) => void;
 }
 
-/** Pictures of a letter that shows where the user lives. */
+/** Photos of a letter as proof of address. */
 export const AddressProof = ({ pictures, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const [opened, setOpened] = useState<string>();
-  const left = mostPictures - pictures.length;
+  const remaining = maxPictures - pictures.length;
   const add = () =>
-    addPictures({ multiple: true, maxFiles: left, longestSide }, st, (picked) => {
+    addPictures({ multiple: true, maxFiles: remaining, longestSide }, st, (picked) => {
       const more = picked.map(({ data = '' }) => `data:image/jpeg;base64,${data}`);
       onChange([...new Set([...pictures, ...more])]);
     });
   return (
-    <Section title={st('bank_proof_title')} text={st('bank_proof_text', { count: mostPictures })}>
+    <Section title={st('bank_proof_title')} text={st('bank_proof_text', { count: maxPictures })}>
       <View style={style.pictures}>
         {pictures.map((uri, index) => (
           <View key={uri}>
@@ -50,7 +50,7 @@ export const AddressProof = ({ pictures, onChange }: Props) => {
             />
           </View>
         ))}
-        {left > 0 && (
+        {remaining > 0 && (
           <TouchableOpacity
             role="button"
             aria-label={st('bank_proof_add')}

@@ -64,7 +64,7 @@ const AuthenticationAndRechargeView = () => {
   );
 };
 
-/** The way from a new account to the first trade. */
+/** Steps from a new account to the first deposit. */
 export default forSignedIn('first_deposit_title', AuthenticationAndRechargeView);
 
 const styles = createStyles((t) => ({

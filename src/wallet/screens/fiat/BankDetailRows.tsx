@@ -8,7 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
 import type { BankDetails } from '@/wallet/fiat/bankTransfers';
 
-/** What a bank asks of whoever sends money, line by line. */
+/** Account details that a bank transfer needs. */
 const useTransferInfoConfig = (bank: BankDetails) => {
   const st = useStr();
   return [
@@ -19,7 +19,7 @@ const useTransferInfoConfig = (bank: BankDetails) => {
   ];
 };
 
-/** Where to send the money. A tap copies a line. */
+/** Account details of a transfer. A tap copies a value. */
 export const BankDetailRows = ({ bank }: { bank: BankDetails }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -35,7 +35,7 @@ import { forSignedIn } from './forSignedIn';
 import { LoadingOrError } from './LoadingOrError';
 import { Section } from './Section';
 
-const pace = 10_000;
+const pollInterval = 10_000;
 const states: Record<BankDeposit['status'], PlainMessageId> = {
   pending: 'bank_transfer_state_pending',
   processing: 'word_on_its_way',
@@ -86,9 +86,9 @@ const Transfer = () => {
   const channel = useBankChannel().find((one) => one.company === company);
   const fiat = channel?.fiat ?? 'EUR';
   const bank = useQuery(bankDetails(company));
-  const rate = useQuery({ ...bankRate(company), enabled: isActive, pollEvery: pace });
-  const deposits = useQuery({ ...bankDeposits(company), enabled: isActive, pollEvery: pace });
-  const { rates: usual } = useExchangeRate();
+  const rate = useQuery({ ...bankRate(company), enabled: isActive, pollEvery: pollInterval });
+  const deposits = useQuery({ ...bankDeposits(company), enabled: isActive, pollEvery: pollInterval });
+  const { rates: usualRates } = useExchangeRate();
   const isBusy = useBusy(announcingTransfer);
 
   const limit = (value: string | undefined) => ({ amount: num(value), currency: fiat });
@@ -104,15 +104,15 @@ const Transfer = () => {
       return st('bank_transfer_too_much', limit(channel.max));
     return undefined;
   };
-  const wrong = problem();
-  const payable = !wrong && Number(amount) > 0 ? amount : undefined;
+  const amountError = problem();
+  const validAmount = !amountError && Number(amount) > 0 ? amount : undefined;
   const rateText = () => {
     if (!rate.data) return st(rate.error ? 'bank_transfer_rate_failed' : 'bank_transfer_rate_loading');
-    const dollar = asDollarPrice(rate.data, usual[fiat]);
+    const dollar = asDollarPrice(rate.data, usualRates[fiat]);
     const price = num(dollar, { precision: 4, coin: fiat });
-    const sentence = payable
+    const sentence = validAmount
       ? st('bank_transfer_you_get', {
-          amount: num(new SafeDecimal(payable).div(dollar), { precision: 2 }),
+          amount: num(new SafeDecimal(validAmount).div(dollar), { precision: 2 }),
           price,
         })
       : st('bank_transfer_rate', { price });
@@ -130,13 +130,13 @@ const Transfer = () => {
         <VButton
           type={VButtonType.primary}
           text={
-            payable
-              ? st('bank_transfer_announce', { amount: num(payable, { coin: fiat }) })
+            validAmount
+              ? st('bank_transfer_announce', { amount: num(validAmount, { coin: fiat }) })
               : st('bank_transfer_enter_amount')
           }
-          disabled={!payable || !bank.data || !channel}
+          disabled={!validAmount || !bank.data || !channel}
           loading={isBusy}
-          onPress={() => payable && void announce(payable)}
+          onPress={() => validAmount && void announce(validAmount)}
         />
       }
     >
@@ -146,7 +146,7 @@ const Transfer = () => {
           value={text}
           inputMode="decimal"
           onChange={setText}
-          error={wrong}
+          error={amountError}
           hint={rateText()}
         />
       </Section>
@@ -168,7 +168,7 @@ const Transfer = () => {
   );
 };
 
-/** Money from a bank: what to send, where to, and what has come of it. */
+/** Announces a bank transfer, and shows the account details and earlier transfers. */
 export default forSignedIn('bank_transfer_title', Transfer);
 
 const styles = createStyles((t) => ({

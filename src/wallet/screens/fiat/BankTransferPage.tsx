@@ -100,7 +100,7 @@ const Channels = () => {
   );
 };
 
-/** The ways to send money from a bank. */
+/** Selects a payment company for a bank transfer. */
 export default forSignedIn('bank_transfer_title', Channels);
 
 const styles = createStyles((t) => ({

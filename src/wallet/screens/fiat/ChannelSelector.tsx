@@ -5,21 +5,21 @@ import { Options } from '@/component/choice/Options';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import type { BankChannel } from '@/wallet/fiat/bankTransfers';
 
-/** Transfers from the United States have an application of their own, and no company. */
+/** Transfers from the United States use an application instead of a payment company. */
 export const ach = 'ACH';
 
-/** Why a company takes no money from the user. */
+/** Explains why a payment company isn't available to the user. */
 export const closedText = (st: Translate, { disabledToast = '' }: Partial<BankChannel> = {}) =>
   st(disabledToast, undefined, st('bank_transfer_closed'));
 
 interface Props {
   channels: readonly BankChannel[];
-  /** The company behind a channel, or `ach`. */
+  /** Payment company, or `ach`. */
   chosen: string;
   onChoose: (chosen: string) => void;
 }
 
-/** The ways to send money from a bank, one of them chosen. */
+/** Selects a payment company, or transfers from the United States. */
 export const ChannelSelector = ({ channels, chosen, onChoose }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -24,7 +24,7 @@ import { PersonForm, usePersonCheck } from './PersonForm';
 import { useKnownPerson } from './useKnownPerson';
 
 const address = ['country', 'city', 'address', 'postal_code'] as const satisfies PersonKey[];
-const named = ['firstname', 'lastname', ...address] as const satisfies PersonKey[];
+const nameAndAddress = ['firstname', 'lastname', ...address] as const satisfies PersonKey[];
 const lockKey = 'fiat/address';
 
 const useCardHolderName = (isForCard: boolean): Person => {
@@ -40,7 +40,7 @@ const AddressPage = () => {
   const person = { ...useKnownPerson(), ...useCardHolderName(isForCard), ...entered };
   const [pictures, setPictures] = useState<string[]>([]);
   const isBusy = useBusy(lockKey);
-  const keys = isForCard ? named : address;
+  const keys = isForCard ? nameAndAddress : address;
   const { isComplete } = usePersonCheck(person, keys);
 
   const save = async () => {
@@ -54,7 +54,7 @@ const AddressPage = () => {
         if (!isForCard) await tools.ask(askAgreement());
         return tools.send(
           () => (isForCard ? saveBillingAddress(choice) : saveBankAddress(choice)),
-          // Saved again, an address stays the same.
+          // Requests can be repeated, as saving the same address again has no effect.
           () => of(undefined),
         );
       },
@@ -90,7 +90,7 @@ const AddressPage = () => {
   );
 };
 
-/** The address that belongs to a card, or that a bank has asked for. */
+/** Billing address of a card, or the address that a bank requires. */
 export default forSignedIn('quick_buy_crypto_need_address', AddressPage);
 
 const styles = createStyles((t) => ({

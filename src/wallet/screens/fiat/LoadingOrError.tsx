@@ -4,11 +4,11 @@ import { TryAgain } from '@/component/loading/TryAgain';
 interface Props {
   error: unknown;
   onRetry: () => unknown;
-  /** Of what is to come. */
+  /** Height of the expected content, so that nothing moves when it appears. */
   height?: number;
 }
 
-/** Stands in the place of an answer: it is on its way, or has failed and can be asked for again. */
+/** Loading indicator, or a retry button after an error. */
 export const LoadingOrError = ({ error, onRetry, height = 200 }: Props) => {
   if (!error) return <LoadingView size={32} style={{ height }} />;
   return (

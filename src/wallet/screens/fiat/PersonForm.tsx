@@ -34,10 +34,10 @@ const inputs = {
   postal_code: { label: 'fiat_postal_code', autoComplete: 'postal-code', autoCapitalize: 'characters' },
 } as const;
 
-/** A day as the bank writes it: "2030-08-29". */
+/** Date format of the bank: "2030-08-29". */
 const isoDay = 'YYYY-MM-DD';
 
-/** Whether all that is asked for is there, and what is wrong with each field. */
+/** Validates the fields. `isComplete`: all are filled in and valid. */
 export const usePersonCheck = (person: Person, keys: readonly PersonKey[]) => {
   const st = useStr();
   const rules = personRules(st);
@@ -53,20 +53,20 @@ interface Props {
   onChange: (part: Person) => void;
 }
 
-/** Name and address of the user, as banks want them. */
+/** Name and address, validated for banks. */
 export const PersonForm = ({ keys, person, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
   const { problemOf } = usePersonCheck(person, keys);
-  // How far the user has come: what was passed over says what it needs.
+  // Index of the last field that the user has left. Empty fields before it show an error.
   const [furthest, setFurthest] = useState(-1);
-  const passTo = (place: number) => setFurthest((last) => Math.max(last, place));
+  const leaveField = (index: number) => setFurthest((last) => Math.max(last, index));
   const [typed, setTyped] = useState<ReadonlySet<PersonKey>>(new Set());
-  /** Nobody leaves a field that was filled in for them: it says at once what is wrong. */
-  const wrongWith = (key: PersonKey, place: number) => {
-    const isTold = person[key] ? !typed.has(key) : place <= furthest;
-    return isTold ? problemOf(key) : undefined;
+  /** Prefilled fields show their error at once, as the user may never focus them. */
+  const visibleErrorOf = (key: PersonKey, index: number) => {
+    const isErrorVisible = person[key] ? !typed.has(key) : index <= furthest;
+    return isErrorVisible ? problemOf(key) : undefined;
   };
   const country = findCountry(person.country);
   const chooseCountry = () =>
@@ -85,7 +85,7 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
     });
   return (
     <View style={style.fields}>
-      {keys.map((key, place) => {
+      {keys.map((key, index) => {
         if (key === 'country')
           return (
             <ChoiceField
@@ -101,9 +101,9 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
               key={key}
               label={st('fiat_expire_date')}
               value={expiry && year_day(expiry.valueOf())}
-              error={wrongWith(key, place)}
+              error={visibleErrorOf(key, index)}
               onPress={() => {
-                passTo(place);
+                leaveField(index);
                 chooseExpiry();
               }}
             />
@@ -120,8 +120,8 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
               onChange({ [key]: text });
             }}
             problem={problemOf(key)}
-            error={wrongWith(key, place)}
-            onBlur={() => passTo(place)}
+            error={visibleErrorOf(key, index)}
+            onBlur={() => leaveField(index)}
           />
         );
       })}

@@ -9,7 +9,6 @@ interface Props {
   children: ReactNode;
 }
 
-/** A step of a transfer. */
 export const Section = ({ title, text, children }: Props) => {
   const style = useStyle(styles);
   return (

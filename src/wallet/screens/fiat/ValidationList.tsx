@@ -44,17 +44,19 @@ interface Props {
   onChange: (answer: ValidationAnswer) => void;
 }
 
-/** Questions that must be answered. One that was passed over stands out. */
+/** Required questions. Skipped ones are highlighted. */
 export const ValidationList = ({ questions, answers, onChange }: Props) => {
   const style = useStyle(styles);
   const answerTo = ({ key }: ValidationQuestion) => answers.find((answer) => answer.key === key)?.value;
-  const furthest = questions.findLastIndex((question) => answerTo(question)?.length);
-  return questions.map((question, place) => {
+  const lastAnswered = questions.findLastIndex((question) => answerTo(question)?.length);
+  return questions.map((question, index) => {
     const answer = answerTo(question);
     const Item = question.type === ValidationType.CHECK ? ValidationItemCheck : ValidationItemRadio;
     return (
       <View key={question.key} style={style.question}>
-        <Text style={[style.text, place < furthest && !answer?.length && style.open]}>{question.value}</Text>
+        <Text style={[style.text, index < lastAnswered && !answer?.length && style.open]}>
+          {question.value}
+        </Text>
         <Item question={question} answer={answer} onChange={onChange} />
       </View>
     );

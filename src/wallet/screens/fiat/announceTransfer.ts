@@ -10,16 +10,16 @@ import { isRecord } from '@/network/values';
 import { type Announcement, bankDeposits, createOrder, findOrder } from '@/wallet/fiat/bankTransfers';
 import { amountText } from '@/wallet/withdrawal/amount';
 
-/** One at a time. */
+/** Only one announcement runs at a time. */
 export const announcingTransfer = 'bank/transfer';
 
-const beyondLimits = -4001;
-const announcedAlready = -4002;
+const limitErrorCode = -4001;
+const duplicateErrorCode = -4002;
 
 const confirm = (content: string) =>
   AlertOb({ title: $st('sepa_calc_tips_title'), content, okText: $st('button_confirm') });
 
-/** Tells the bank's partner what will arrive. A second transfer of the same amount must be meant. */
+/** Announces a transfer to the payment company. Another one of the same amount needs an extra confirmation. */
 export const announceTransfer = (announcement: Announcement) =>
   change({
     lockKey: announcingTransfer,
@@ -30,11 +30,11 @@ export const announceTransfer = (announcement: Announcement) =>
       const amount = amountText(choice.amount);
       await ask(confirm($st('sepa_transfer_order_amount_confirm', { amount, coin: choice.coin })));
       const deposit = await send(
-        (id, isMeant) => createOrder(choice, isMeant === true, id),
+        (id, isConfirmed) => createOrder(choice, isConfirmed === true, id),
         (sent) => findOrder(choice, sent),
         {
           answerTo: (refusal) =>
-            isRecord(refusal) && refusal.code === announcedAlready
+            isRecord(refusal) && refusal.code === duplicateErrorCode
               ? confirm($st('sepa_transfer_order_confirm'))
               : throwError(() => refusal),
           createsRecord: true,
@@ -45,7 +45,7 @@ export const announceTransfer = (announcement: Announcement) =>
     },
     tell: (end) => {
       void queries.refresh(bankDeposits(announcement.company).key);
-      if (end.end === 'refused' && isRecord(end.error) && end.error.code === beyondLimits)
+      if (end.end === 'refused' && isRecord(end.error) && end.error.code === limitErrorCode)
         showExplanation({
           title: $st('sepa_calc_tips_title'),
           content: $st('sepa_transfer_order_limit_error'),

@@ -35,7 +35,7 @@ const AgreementSheet = ({ onAgree, onCancel }: Props) => {
   );
 };
 
-/** What a user tells a bank leaves the exchange: only with their word. */
+/** Asks the user to agree that personal data is sent to the bank. */
 export const askAgreement = () =>
   ask<true>(inSheet(), ({ answer, leave }) => <AgreementSheet onAgree={answer(true)} onCancel={leave} />);
 

@@ -3,7 +3,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 
-/** A page that begins anew with each user, and asks for nothing before there is one. */
+/** Creates a page that is reset when the user changes, and stays empty for guests. */
 export const forSignedIn = (title: PlainMessageId, Content: ComponentType) =>
   function PageForUser() {
     const st = useStr();

@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** Who wants to know the address. */
+    /** Purpose of the address. */
     FiatAddressPage: { owner: 'card' | 'bank' };
     BankTransferDetail: { company: string };
   }

@@ -2,7 +2,7 @@ import { useKycData } from '@/account/kyc/kycSlice';
 import { getCountryList, ModuleScene } from '@/account/regions/getCountryList';
 import type { Person } from '@/wallet/fiat/personFields';
 
-/** What the exchange has verified of its user already. */
+/** Initial values from the user's identity verification. */
 export const useKnownPerson = (): Person => {
   const region = useKycData()?.kycRegion;
   const home = getCountryList(ModuleScene.compliance).find(({ codeAlpha3 }) => codeAlpha3 === region);

@@ -35,7 +35,7 @@ interface Props {
   onAddAddress: () => void;
 }
 
-/** What else can be done with the address of a withdrawal. */
+/** Actions for the address of a withdrawal. */
 export const AddressBookSheet = ({ onClose, onWithdraw, onAddAddress }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -17,7 +17,7 @@ const lists = [
   { key: 'red_packet', title: 'dw_history_red_packets', List: RedPacketHistory },
 ] as const;
 
-/** What has come in, gone out, and been turned into something else. */
+/** Deposits, withdrawals, conversions and red packets. */
 export default function DWHistoryPage() {
   const st = useStr();
   const { accent } = useTheme();

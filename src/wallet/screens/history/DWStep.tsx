@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { type StepRecord, stepOf } from '@/wallet/history/stepOf';
 
-/** Each as it is called once it has been taken, and until then. */
+/** Names of each step when it is completed, and before. */
 const steps = {
   deposit: [
     ['dw_step_seen', 'dw_record_status_reviewing'],
@@ -29,7 +29,7 @@ const getStatus = (index: number, now: number, isFinished: boolean): DotState =>
 const getTextColor = (index: number, now: number, theme: Theme, isFinished: boolean): string =>
   ({ empty: theme.secondary, present: theme.green, pass: theme.accent })[getStatus(index, now, isFinished)];
 
-/** How far a deposit or a withdrawal has come. */
+/** Steps of a deposit or withdrawal. */
 export const DWStep = ({ record }: { record: StepRecord }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -40,13 +40,13 @@ export const DWStep = ({ record }: { record: StepRecord }) => {
   const isFinished = record.status === 'complete';
   return (
     <View style={style.steps}>
-      {names.map(([name, nameNow], index) => {
+      {names.map(([name, pendingName], index) => {
         const state = getStatus(index, now, isFinished);
         return (
           <View key={name} style={style.step}>
             <View style={[style.bar, style[state]]} />
             <Text style={[style.name, { color: getTextColor(index, now, theme, isFinished) }]}>
-              {st(state === 'pass' ? nameNow : name)}
+              {st(state === 'pass' ? pendingName : name)}
             </Text>
           </View>
         );

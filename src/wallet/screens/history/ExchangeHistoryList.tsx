@@ -29,7 +29,7 @@ const kinds = {
   AIRDROP_COIN: 'conver.record.status.airdrop',
 } as const;
 
-/** What has become of a coin: it was converted where nothing else is told. Nothing for a kind that this version doesn't know. */
+/** Type of a record, "conversion" by default. Empty for types that this version doesn't know. */
 const calcStatus = ({ type = 'EXCHANGE_COIN' }: Pick<ConversionRecord, 'type'>, st: Translate): string => {
   const kind = Object.entries(kinds).find(([name]) => name === type)?.[1];
   return kind ? st(kind) : '';
@@ -56,7 +56,7 @@ const ExchangeHistoryItem = ({ record }: { record: ConversionRecord }) => {
   );
 };
 
-/** What has been turned into other coins. */
+/** Conversions between coins. */
 export const ExchangeHistoryList = () => (
   <PagedList
     list={useConvertRecord()}

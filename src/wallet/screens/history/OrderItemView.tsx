@@ -27,14 +27,19 @@ import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/wallet/ter
 import { DWStep } from './DWStep';
 import { showRecordDetails } from './showRecordDetails';
 
-const explained: ReadonlySet<unknown> = new Set<DWRecordStatus>([
+const explainedStatuses: ReadonlySet<unknown> = new Set<DWRecordStatus>([
   'reviewing',
   'processing',
   'withdrawing',
   'tr_pending',
 ]);
-/** Support can tell what is to be done. */
-const failed: ReadonlySet<unknown> = new Set<DWRecordStatus>(['failed', 'tr_exception', 'risk', 'irregular']);
+/** Show a link to support. */
+const failedStatuses: ReadonlySet<unknown> = new Set<DWRecordStatus>([
+  'failed',
+  'tr_exception',
+  'risk',
+  'irregular',
+]);
 
 const Status = ({ record, coin }: Props) => {
   const st = useStr();
@@ -52,14 +57,14 @@ const Status = ({ record, coin }: Props) => {
           : `${type === 'deposit' ? 'deposit' : 'withdraw'}_status_${kind}_desc`,
       ),
     });
-  const text = <Text style={[style.status, failed.has(status) && style.wrong]}>{name}</Text>;
-  if (!explained.has(status)) return text;
+  const text = <Text style={[style.status, failedStatuses.has(status) && style.wrong]}>{name}</Text>;
+  if (!explainedStatuses.has(status)) return text;
   return (
     <TouchableOpacity
       aria-label={`${name}. ${st('dw_record_why')}`}
       hitSlop={12}
       onPress={explain}
-      style={style.explained}
+      style={style.explainedStatuses}
     >
       {text}
       <Info size={14} color={secondary} />
@@ -94,11 +99,11 @@ const Cancel = ({ record, amount }: { record: WalletTransaction; amount: string 
 
 interface Props {
   record: HistoryRecord;
-  /** The coin on its chain; nothing while the coins aren't known. */
+  /** Coin and chain; `undefined` while loading. */
   coin?: WalletCoin;
 }
 
-/** One deposit or withdrawal: how much, how far it is, and what can be done. */
+/** A deposit or withdrawal with its status and actions. */
 export const OrderItemView = ({ record, coin }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -108,10 +113,14 @@ export const OrderItemView = ({ record, coin }: Props) => {
   const name = coin?.display_name ?? record.currency;
   const amount = num(record.amount, { coin: name });
   const isDeposit = type === 'deposit';
-  const least = coin?.limits?.deposit?.min;
+  const minDeposit = coin?.limits?.deposit?.min;
   const endText =
     getWithdrawEndDesc(record, st) ??
-    getDepositEndDesc(record, least ? { amount: least, text: num(least, { coin: name }) } : undefined, st);
+    getDepositEndDesc(
+      record,
+      minDeposit ? { amount: minDeposit, text: num(minDeposit, { coin: name }) } : undefined,
+      st,
+    );
   return (
     <View style={style.item}>
       <View style={style.line}>
@@ -129,10 +138,10 @@ export const OrderItemView = ({ record, coin }: Props) => {
         <Status record={record} coin={coin} />
       </View>
       {status !== 'complete' && <DWStep record={record} />}
-      {(endText !== undefined || failed.has(status)) && (
+      {(endText !== undefined || failedStatuses.has(status)) && (
         <View style={style.end}>
           {endText !== undefined && <Text style={style.note}>{endText}</Text>}
-          {failed.has(status) && (
+          {failedStatuses.has(status) && (
             <ForwardLink
               text={st('dw_record_support')}
               onPress={() => navigate('CustomSupport')}
@@ -148,7 +157,7 @@ export const OrderItemView = ({ record, coin }: Props) => {
 
 const styles = createStyles((t) => ({
   item: { gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
-  // Below the words of its record, so that nobody takes it for the next one's.
+  // Directly below the text, so that the link isn't read as part of the next record.
   end: { marginTop: -8, paddingStart: 44 },
   support: { marginTop: -6, marginBottom: -12 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
@@ -161,7 +170,7 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  explained: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  explainedStatuses: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
   status: {
     flexShrink: 1,
     maxWidth: 130,

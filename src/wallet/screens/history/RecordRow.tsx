@@ -11,7 +11,7 @@ interface Props {
   amountNote?: string;
 }
 
-/** One movement: what it was and when, and at the end how much. */
+/** Row of a history: title and time, with amounts at the end. */
 export const RecordRow = ({ icon, title, note, amount, amountNote }: Props) => {
   const style = useStyle(styles);
   return (
@@ -41,7 +41,7 @@ const styles = createStyles((t) => ({
     paddingVertical: 12,
   },
   lines: { flex: 1, gap: 2 },
-  // What doesn't fit beside the other goes below it.
+  // Long texts wrap below each other.
   line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12 },
   end: { marginStart: 'auto', textAlign: 'right' },
   title: {

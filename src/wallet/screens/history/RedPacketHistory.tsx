@@ -10,7 +10,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useRedPacketAllRecord } from '@/rewards/redPackets/packets';
 import { RecordRow } from './RecordRow';
 
-/** Red packets that the user has sent and received. */
+/** Red packets sent and received by the user. */
 export const RedPacketHistory = () => {
   const st = useStr();
   const num = useNum();

@@ -21,7 +21,7 @@ const DWHistoryList = ({ kind }: { kind: DWKind }) => {
   const chainOf = new Map(rows.map((row) => [row.currency, row]));
   const nameOf = (currency: string) => chainOf.get(currency)?.display_name ?? currency;
   const names = [...new Set(historyList?.map(({ currency }) => nameOf(currency)))].toSorted();
-  // Coins get their names late, on a slow line.
+  // The selected coin may get its display name only after the coins are loaded.
   const chosen = names.includes(coin) ? coin : all;
   const shown = historyList?.filter(({ currency }) => chosen === all || nameOf(currency) === chosen);
 
@@ -54,7 +54,7 @@ const DWHistoryList = ({ kind }: { kind: DWKind }) => {
   );
 };
 
-/** What was bought by card came in, too: its records are kept apart. */
+/** Deposits, with a link to card purchases, which have a list of their own. */
 export const DepositHistoryList = () => {
   const st = useStr();
   return (

@@ -16,7 +16,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-test('a list that cannot be refreshed stays, and says so; a withdrawal is cancelled from it', async () => {
+test('keeps the list after a failed refresh, and cancels a withdrawal', async () => {
   const user = await openPageForTests({ Home: () => 'Home', dwHistory: DWHistoryPage }, 'dwHistory', {
     type: 'withdraw',
   });
@@ -37,7 +37,7 @@ test('a list that cannot be refreshed stays, and says so; a withdrawal is cancel
   await waitFor(() => expect(screen.queryByRole('button', { name: /^Cancel,/ })).toBeNull());
 });
 
-test('presents of the exchange stand among the deposits, and not among the withdrawals', async () => {
+test('lists rewards among the deposits only', async () => {
   const user = await openPageForTests({ Home: () => 'Home', dwHistory: DWHistoryPage }, 'dwHistory');
   expect((await screen.findAllByText(/^Reward · /)).length).toBeGreaterThan(0);
   await user.click(screen.getByText('Withdrawals'));
@@ -45,7 +45,7 @@ test('presents of the exchange stand among the deposits, and not among the withd
   expect(screen.queryByText(/^Reward · /)).toBeNull();
 });
 
-test('a present of which the amount is not told is none of 0', async () => {
+test('shows no 0 for a reward with an unknown amount', async () => {
   await sandbox.turn('answers', { kind: 'noFigures' });
   await queries.drop(['wallet', 'rewards']);
   await openPageForTests({ Home: () => 'Home', dwHistory: DWHistoryPage }, 'dwHistory');

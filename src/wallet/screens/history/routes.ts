@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** The list to begin with. */
+    /** Initial list. */
     dwHistory: { type?: 'deposit' | 'withdraw' | 'conversion' | 'red_packet' } | undefined;
   }
 }

@@ -44,7 +44,7 @@ const showAddressSheet = ({ record, coin }: Props) => {
   });
 };
 
-/** What support and the other side ask for: too long to be typed. */
+/** A long value that the user can copy, such as for support. */
 const CopiedValue = ({ name, value }: { name: string; value: string }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -67,7 +67,7 @@ const copied = (title: string, value?: string) => ({
   value: value && <CopiedValue name={title} value={value} />,
 });
 
-/** All that is known of a deposit or a withdrawal. */
+/** Details of a deposit or withdrawal. */
 const RecordDetails = ({ record, coin }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -76,7 +76,7 @@ const RecordDetails = ({ record, coin }: Props) => {
   const { type, status, amount, fee, address, tag, txId, timestamp, internal } = record;
   const name = coin?.display_name ?? record.currency;
   const canReuse = type === 'withdraw' && !internal && address !== undefined;
-  // What was never sent has cost nothing.
+  // Withdrawals that were never sent have no fee.
   const hasFee = fee !== undefined && Number(fee) !== 0 && !unsent.has(status);
   const actions = [
     canReuse && {

@@ -16,12 +16,12 @@ const toEntry = defineRecord({
   time: timeField(),
   type: id('biz_type'),
   amount: figureText(),
-  /** What the coin had cost on average after it, in USDT. */
+  /** Average cost after the transaction, in USDT. */
   costPrice: { read: costTextOf },
 });
 type JournalEntry = ReturnType<typeof toEntry>;
 
-/** What has come to a coin and gone from it, the newest first. */
+/** Transactions of a coin, newest first. */
 export const useCoinJournalData = (params: Fields) =>
   usePagedList({
     key: ['wallet', 'journal', 'entries', params],
@@ -31,16 +31,16 @@ export const useCoinJournalData = (params: Fields) =>
 
 interface Props {
   entry: JournalEntry;
-  /** Of its kind. */
+  /** Name of the transaction type. */
   name: string;
-  /** Dollars have no average price. */
+  /** False for USDT, which has no average cost. */
   hasCost: boolean;
 }
 
-/** How wide the columns are, in the rows and above them. */
+/** Column widths, shared by the rows and the header. */
 export const columns = { date: { width: '26%' }, type: { width: '28%' } } as const;
 
-/** One change of a coin: when and why, and at the end how much, with what the coin had cost on average after it. */
+/** A transaction: time, type, amount, and the average cost after it. */
 export const CoinJournalItemView = ({ entry: { time, amount, costPrice }, name, hasCost }: Props) => {
   const style = useStyle(styles);
   const num = useNum();

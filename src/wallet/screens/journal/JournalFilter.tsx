@@ -11,7 +11,7 @@ import { columns } from './CoinJournalItemView';
 import { columnMenu, DateMenu, FilterSummary } from './dateFilter';
 
 export interface JournalChoice extends DateChoice {
-  /** The kinds of business, joined by commas; empty for all. */
+  /** Transaction types, separated by commas; empty for all. */
   type: string;
 }
 
@@ -20,11 +20,11 @@ export const everything: JournalChoice = { type: '' };
 interface Props {
   chosen: JournalChoice;
   onChange: (choice: JournalChoice) => void;
-  /** The rows tell what the coin has cost. */
+  /** The rows contain the average cost. */
   hasCost: boolean;
 }
 
-/** The head of the journal's columns, with the ways to choose what it shows. */
+/** Column titles of the journal, which open the filters. */
 export const JournalFilter = ({ chosen, onChange, hasCost }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

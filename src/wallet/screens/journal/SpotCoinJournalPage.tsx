@@ -66,7 +66,7 @@ const Journal = ({ coin, displayCoin, initType }: JournalProps) => {
   );
 };
 
-/** Everything that has changed how much of a coin the user has. */
+/** Transactions of a coin in the spot account. */
 export default function SpotCoinJournalPage() {
   const st = useStr();
   const { coin = 'USDT', displayCoin, initType = everything.type } = useParams('SpotCoinJournalPage') ?? {};

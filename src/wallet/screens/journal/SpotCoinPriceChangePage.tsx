@@ -79,7 +79,7 @@ const Changes = ({ coin }: { coin: string }) => {
   );
 };
 
-/** What the user has said of a coin's average price. */
+/** The user's corrections of a coin's average cost. */
 export default function SpotCoinPriceChangePage() {
   const st = useStr();
   const { coin = 'USDT' } = useParams('SpotCoinPriceChangePage') ?? {};

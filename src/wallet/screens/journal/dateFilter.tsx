@@ -14,15 +14,15 @@ interface MenuProps {
   onChange: (choice: DateChoice) => void;
 }
 
-/** The title of a column with dates, by which one chooses from when on records are shown. */
+/** Column title that opens a filter by date. */
 export const DateMenu = ({ text, chosen, onChange }: MenuProps) => (
   <MenuButton text={text} onPress={() => chooseDate(chosen, onChange)} style={columnMenu} />
 );
 
-/** Its text begins where the column does. */
+/** Aligns the text of the button with its column. */
 export const columnMenu = { marginStart: -10, backgroundColor: 'transparent' } as const;
 
-/** Names what a list is narrowed to, and shows everything again. */
+/** Active filters, with a button to clear them. */
 export const FilterSummary = ({ filters, onClear }: { filters: readonly string[]; onClear: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);

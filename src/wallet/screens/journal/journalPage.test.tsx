@@ -19,15 +19,15 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-test('the journal shows only what is chosen, until everything is wanted again', async () => {
-  // The list to choose from is as high as the window allows.
+test('filters the journal by type and date until the filters are cleared', async () => {
+  // The height of the sheet depends on the window.
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 844, scale: 1, fontScale: 1 });
   const pages = { Home: () => 'Home', SpotCoinJournalPage };
   const user = await openPageForTests(pages, 'SpotCoinJournalPage', {
     coin: 'BTC',
     initType: 'init,deposit',
   });
-  // The first deposit is a month old. It was the first of its coin, and so it tells that day's price.
+  // The first deposit is a month old. As the coin's first transaction, it contains the price of that day.
   const first = await screen.findByText('+0.35');
   await waitFor(() => expect(first.parentElement?.textContent).toMatch(/^\+0\.35\$[\d,.]+$/));
   expect(screen.queryByText('Put into a bot')).toBeNull();
@@ -44,7 +44,7 @@ test('the journal shows only what is chosen, until everything is wanted again', 
 
 beforeEach(() => act(discardSheets));
 
-test('a kind of business whose name can’t be had isn’t told in the servers’ words', async () => {
+test('shows "--" for transaction types without a name', async () => {
   await sandbox.turn('faults', { path: '/publicApiHost/coin/biz_type_enum', kind: 'errorCode', times: 1 });
   act(notifyUserChange);
   const pages = { Home: () => 'Home', SpotCoinJournalPage };
@@ -54,7 +54,7 @@ test('a kind of business whose name can’t be had isn’t told in the servers�
   expect(screen.getByText('Shown: --')).toBeTruthy();
 });
 
-test('changes of a cost price can be narrowed to the last days, and the page says so', async () => {
+test('filters corrections of the average cost by date', async () => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 844, scale: 1, fontScale: 1 });
   await lastValueFrom(changeCoinCostPrice({ coin: 'BTC', cost_price: '50000' }, 'a'.repeat(32)));
   const pages = { Home: () => 'Home', SpotCoinPriceChangePage };

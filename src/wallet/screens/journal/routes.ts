@@ -3,7 +3,7 @@ declare module '@/base/route/params' {
     SpotCoinJournalPage: {
       coin: string;
       displayCoin?: string;
-      /** The kinds of business to begin with, joined by commas. */
+      /** Initial filter: transaction types, separated by commas. */
       initType?: string;
     };
     SpotCoinPriceChangePage: { coin: string };

@@ -27,7 +27,7 @@ const CoinRow = ({ offered: { coin, available, worth, obstacle }, isChosen, onPr
   const style = useStyle(styles);
   const { valueText, balanceText } = useAmountTexts();
   const name = SymbolDataProvider.getCoinDisplay(coin);
-  const matter = (
+  const content = (
     <>
       <IconCoinMarket type="coin" target={coin} size={32} />
       <View style={style.words}>
@@ -43,35 +43,35 @@ const CoinRow = ({ offered: { coin, available, worth, obstacle }, isChosen, onPr
   if (obstacle)
     return (
       <View style={style.row}>
-        {matter}
+        {content}
         <View style={style.noTick} />
       </View>
     );
   return (
     <TouchableOpacity role="checkbox" aria-checked={isChosen} onPress={onPress} style={style.row}>
-      {matter}
+      {content}
       <Tick isOn={isChosen} />
     </TouchableOpacity>
   );
 };
 
 interface Props {
-  /** The most first: much, some, little. */
+  /** Coins grouped by value, highest first. */
   bands: readonly OfferedCoin[][];
   kept: ReadonlySet<string>;
   onToggle: (coin: string) => void;
 }
 
-/** The coins that stay behind. All that an order can sell are chosen until their user says otherwise. */
+/** Coins that the other edition doesn't support. All that can be sold are selected by default. */
 export const CoinsToSell = ({ bands, kept, onToggle }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  return bandNames.map((band, place) => {
-    const coins = bands[place] ?? [];
+  return bandNames.map((groupName, index) => {
+    const coins = bands[index] ?? [];
     return (
       coins.length > 0 && (
-        <View key={band}>
-          <Text style={style.band}>{st(band)}</Text>
+        <View key={groupName}>
+          <Text style={style.groupName}>{st(groupName)}</Text>
           {coins.map((offered) => (
             <CoinRow
               key={offered.coin}
@@ -87,7 +87,7 @@ export const CoinsToSell = ({ bands, kept, onToggle }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  band: { paddingHorizontal: 16, paddingTop: 12, ...font.label, color: t.secondary },
+  groupName: { paddingHorizontal: 16, paddingTop: 12, ...font.label, color: t.secondary },
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   words: { flex: 1, gap: 2 },
   figures: { alignItems: 'flex-end', gap: 2 },

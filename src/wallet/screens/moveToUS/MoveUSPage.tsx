@@ -52,7 +52,7 @@ const Preparation = () => {
   const chosen = sellable.filter(({ coin }) => !kept.has(coin));
   const total = SafeDecimal.sum(0, ...chosen.map(({ worth = 0 }) => worth));
   const value = num(total, { precision: 2, pad: true, coin: 'USDT' });
-  // A coin of which nobody knows how much there is could stay behind.
+  // A coin with an unknown amount could be missing in the list.
   const areCoinsKnown = spotRowsOf(snapshot)?.every(({ free }) => !Number.isNaN(Number(free))) ?? false;
   const isKnown = areCoinsKnown && supported.data !== undefined;
   const hasSale = sellable.length > 0;
@@ -142,7 +142,7 @@ const Preparation = () => {
   );
 };
 
-/** What a user in the United States does before their account can move, in order, and the way to its new home. */
+/** Steps before an account in the United States can move to another edition, and a link to its app. */
 export default function MoveUSPage() {
   const st = useStr();
   return (

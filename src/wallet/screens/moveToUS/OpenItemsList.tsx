@@ -8,10 +8,10 @@ import { SettingItem } from '@/component/row/SettingItem';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { type OpenItems, useMoveUSOrderCountInfo } from '@/wallet/moveToUS/openItems';
 
-/** Each of them leads on to its own page there. */
+/** Opens the list of earn products, which links to their pages. */
 const openProducts = () => navigate('BalanceGroupPage', { type: MainGroupTypeEnum.lending });
 
-/** What each kind is called, and where its user ends it. */
+/** Name and page of each category. */
 const kinds: [keyof OpenItems, PlainMessageId, () => void][] = [
   ['botCount', 'word_bots', () => openBotTab('botOrderList')],
   ['manualCount', 'move_open_orders', () => navigateTo('TRADE_MANUAL', { screen: 'manual' })],
@@ -20,7 +20,7 @@ const kinds: [keyof OpenItems, PlainMessageId, () => void][] = [
   ['structureCount', 'move_open_structured', openProducts],
 ];
 
-/** A list to tick off: what still runs, and the way to its end. */
+/** Number of open items by category, with links to end them. */
 export const OpenItemsList = () => {
   const st = useStr();
   const num = useNum();

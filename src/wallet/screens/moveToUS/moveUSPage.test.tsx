@@ -6,7 +6,7 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import MoveUSPage from './MoveUSPage';
 
-test('what could not be read is unknown: no coin is for sale, and nothing counts as ended', async () => {
+test('offers no coins for sale and shows no counts while requests fail', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);

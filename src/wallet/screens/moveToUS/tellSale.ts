@@ -7,14 +7,14 @@ import { Untraded } from '@/wallet/swap/findTrade';
 
 const stateOf = ({ end }: SaleEnd) => {
   if (end.end === 'accepted') return 'sold';
-  // An order that traded nothing was taken, too.
+  // `done` also counts an accepted order that was not filled.
   const traded = end.end === 'refused' && end.error instanceof Untraded ? end.done - 1 : end.done;
-  // The coin is gone, though no dollars have come.
+  // The coin was sold for another one, which was not sold for USDT.
   if (traded > 0) return 'half';
   return end.end === 'unknown' ? 'unknown' : 'not';
 };
 
-/** Tells what has become of each coin: what nobody knows first, then what needs a look, then what is as it was. */
+/** Reports the outcome of each sale: unknown ones first, then incomplete ones, then failed ones. */
 export const tellSale = (end: ChangeOutcome<SaleEnd[]>) => {
   if (end.end !== 'accepted') return reportOutcome()(end);
   const sales = end.reply;

@@ -22,15 +22,15 @@ import { QrCamera, readQrPicture, useCameraAccess } from '@/platform/picture/qrS
 
 const side = 250;
 
-/** Runs down the frame, again and again. */
+/** Animated line that moves down the frame. */
 const ScanLine = () => {
   const style = useStyle(styles);
   const isStill = useReducedMotion();
-  const [place] = useState(() => new Animated.Value(0));
+  const [offset] = useState(() => new Animated.Value(0));
   useEffect(() => {
     if (isStill) return undefined;
     const running = Animated.loop(
-      Animated.timing(place, {
+      Animated.timing(offset, {
         toValue: side,
         duration: 2400,
         easing: Easing.linear,
@@ -39,15 +39,15 @@ const ScanLine = () => {
     );
     running.start();
     return () => running.stop();
-  }, [place, isStill]);
-  return <Animated.View style={[style.line, { transform: [{ translateY: place }] }]} />;
+  }, [offset, isStill]);
+  return <Animated.View style={[style.line, { transform: [{ translateY: offset }] }]} />;
 };
 
-/** Whether a code means something to the page that has opened the scanner. */
+/** Whether a code is usable for the page that has opened the scanner. */
 const parseQrAddress = (text: string, from: QRScannerType | undefined, remainColon: boolean): boolean =>
   from === QRScannerType.withdraw ? extractAddress(text, remainColon) !== '' : text !== '';
 
-/** Reads a code with the camera, or from a picture, and goes back with it. */
+/** Scans a code with the camera or from a picture, and returns it to the previous page. */
 export default function VisionScannerView() {
   const { title, from, remainColon = false, onResult } = useParams('RQScanner') ?? {};
   const st = useStr();
@@ -61,7 +61,7 @@ export default function VisionScannerView() {
   const lastWrong = useRef('');
 
   const take = (text: string) => {
-    // The camera sees the same code many times a second.
+    // The camera reports the same code many times a second.
     if (isDone.current || text === lastWrong.current) return;
     if (!parseQrAddress(text, from, remainColon)) {
       lastWrong.current = text;
@@ -70,7 +70,7 @@ export default function VisionScannerView() {
     }
     isDone.current = true;
     goBack();
-    // Opened by its address, the page has nobody to tell.
+    // Opened by a link, the page has no callback.
     if (typeof onResult === 'function') onResult(text);
   };
   const readPicture = async () => {

@@ -29,7 +29,7 @@ const target = 'USDT';
 interface RowProps {
   coin: string;
   amount: string;
-  /** In US dollars. */
+  /** Price of one coin in US dollars. */
   price?: Numeric;
   isChosen: boolean;
   onPress: () => void;
@@ -98,7 +98,7 @@ const SmallBalances = () => {
   return (
     <>
       <PagedList
-        // It is read again and again, which nobody has to see.
+        // Regular updates don't show the loading indicator.
         list={{ listData: data, error, refreshing: isFetching && !data, refresh: () => refetch() }}
         extraData={[selected, prices]}
         keyExtractor={({ coin }) => coin}
@@ -132,7 +132,7 @@ const SmallBalances = () => {
   );
 };
 
-/** Turns small rests of coins into one coin. */
+/** Converts small balances into USDT. */
 export default function AssetSwap() {
   const st = useStr();
   return (

@@ -49,11 +49,11 @@ import { useMoneyAction } from '@/wallet/views/useMoneyAction';
 import { readAmount } from '@/wallet/withdrawal/amount';
 
 export interface SwapProps extends SwapFormProps {
-  /** Turns the coins of another pair, where these are lacking. */
+  /** Opens the conversion for another pair if the balance is empty. */
   exchange: (conversion: SwapFormProps) => void;
 }
 
-/** Turns one coin of a pair into the other one, at the price of the moment. */
+/** Converts between the coins of a pair at the current price. */
 export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) => {
   const st = useStr();
   const num = useNum();
@@ -82,39 +82,39 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
       : undefined;
 
   const typed = readAmount(text);
-  // An order knows no smaller parts.
+  // Rounded to the decimals of an order.
   const decimals = swapDecimals(symbol, side);
   const amount =
     typed && new SafeDecimal(typed).toDecimalPlaces(decimals.given, SafeDecimal.ROUND_DOWN).toFixed();
-  const wish = conversionWishOf({ base, quote, side, amount: amount ?? '' });
-  const mayBeSent = useMayBePending(conversionLockKey, wish);
-  const needsMoney = !mayBeSent && available !== undefined && Number(available) === 0;
-  const turn = () => {
+  const dedupeKey = conversionWishOf({ base, quote, side, amount: amount ?? '' });
+  const mayBePending = useMayBePending(conversionLockKey, dedupeKey);
+  const needsMoney = !mayBePending && available !== undefined && Number(available) === 0;
+  const reverse = () => {
     setSide(isBuy ? 'sell' : 'buy');
     setText('');
   };
   const money = useMoneyAction(from, {
     isActive: needsMoney,
     from: 'swap',
-    // The same pair the other way round needs no other sheet.
-    exchange: (other) => (other.symbol.symbol === symbol.symbol ? turn() : exchange(other)),
+    // For the same pair, reversing the direction is enough.
+    exchange: (other) => (other.symbol.symbol === symbol.symbol ? reverse() : exchange(other)),
   });
-  const problem = mayBeSent
+  const problem = mayBePending
     ? undefined
     : (ownAmountProblem(text, { available, coin: fromName }, st) ??
       (amount !== undefined && range ? swapRangeProblem(st, amount, range) : undefined));
-  const sound = problem === undefined ? amount : undefined;
+  const validAmount = problem === undefined ? amount : undefined;
   const price = currentPrice ? new SafeDecimal(currentPrice).toFixed() : undefined;
   const fee = limits?.regularFee;
   const received =
-    sound !== undefined && price !== undefined && fee !== undefined
-      ? receivedAtMarket({ isBuy, amount: sound, price, feeRate: fee })
+    validAmount !== undefined && price !== undefined && fee !== undefined
+      ? receivedAtMarket({ isBuy, amount: validAmount, price, feeRate: fee })
           .toDecimalPlaces(decimals.gotten, SafeDecimal.ROUND_DOWN)
           .toFixed()
       : undefined;
 
-  // The price moves on: only another amount is news.
-  const heardOnce = useHeardOnce(received && `${side} ${sound}`);
+  // Screen readers announce the result once per amount, not after each price change.
+  const heardOnce = useHeardOnce(received && `${side} ${validAmount}`);
 
   const report = (outcome: ChangeOutcome<Converted | undefined>) => {
     const converted = outcome.end === 'accepted' ? outcome.reply : undefined;
@@ -129,15 +129,15 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
           content: converted.partFill,
         },
       )(outcome);
-    // An empty form can't send the same conversion again.
+    // Clears the form, so that a second tap can't repeat the conversion.
     if (mayHaveSucceeded(outcome)) setText(clearIfUnchanged(text));
-    // The page behind only needs the coin that it asked for, not that of a reversed conversion.
+    // The page behind needs the coin that it asked for, not the one of a reversed conversion.
     if (converted && side === props.side) onSwapped?.(converted.received);
   };
   const swap = () => {
-    if (sound === undefined || price === undefined) return;
+    if (validAmount === undefined || price === undefined) return;
     if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true })) return;
-    void convertCoin({ base, quote, side, amount: sound, price }, report, {
+    void convertCoin({ base, quote, side, amount: validAmount, price }, report, {
       declaration: isInnovativeSymbol(symbol) ? mayTrade(symbol) : undefined,
       onGentler: (way) => {
         appSheet.dismissAll();
@@ -161,7 +161,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
           amount: num(available, { ...balanceFormat(available, from), coin: fromName }),
         })}
       />
-      <TouchableOpacity aria-label={st('swap_turn')} onPress={turn} style={style.turn}>
+      <TouchableOpacity aria-label={st('swap_turn')} onPress={reverse} style={style.reverse}>
         <ArrowUpDown size={20} color={accent} />
       </TouchableOpacity>
       <View style={style.result}>
@@ -188,13 +188,13 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
         <VButton
           type={VButtonType.primary}
           text={
-            sound === undefined
+            validAmount === undefined
               ? st('swap_button')
-              : st('swap_button_amount', { amount: num(sound, { of: from }), coin: fromName })
+              : st('swap_button_amount', { amount: num(validAmount, { of: from }), coin: fromName })
           }
           loading={isBusy}
-          // What its fee is may stay unknown for long: the exchange takes the same.
-          disabled={sound === undefined || available === undefined || !range}
+          // The fee isn't required: it may stay unknown, and doesn't affect the order.
+          disabled={validAmount === undefined || available === undefined || !range}
           onPress={swap}
         />
       )}
@@ -211,7 +211,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },
-  turn: {
+  reverse: {
     width: 44,
     height: 44,
     alignSelf: 'center',

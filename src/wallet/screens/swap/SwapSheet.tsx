@@ -3,7 +3,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SwapForm, type SwapProps } from './SwapForm';
 
-/** Gets a coin that a form needs, above that form. */
+/** Conversion above a form that needs a coin. */
 export default function SwapSheet({ onSwapped, ...props }: SwapProps) {
   return (
     <SheetFrame title={useStr()('swap_title')} keyboardShouldPersistTaps="handled">

@@ -21,7 +21,7 @@ const channels = [
   ['coins', ArrowDownToLine, 'deposit_by_coins', 'deposit_by_coins_text', () => navigate('Deposit')],
 ] as const;
 
-/** A small badge for what is new. */
+/** Badge for new payment methods. */
 const ActivityTag = ({ text }: { text?: string }) => {
   const style = useStyle(styles);
   if (!text) return null;
@@ -35,14 +35,14 @@ const ActivityTag = ({ text }: { text?: string }) => {
   );
 };
 
-/** What the wallet offers in some languages only. */
+/** Additional entries for some languages. */
 const useWalletCardSecConfigs = () => {
   const st = useStr();
   if (useLocale() !== 'zh-CN') return [];
   return [{ icon: Headset, title: st('title_service'), onPress: () => navigate('SupportPage') }];
 };
 
-/** The ways in which money gets into the account. */
+/** Deposit methods: card, bank transfer or coins. */
 export default function FiatDepositSheetView({ from }: { from: string }) {
   const st = useStr();
   const { value, clearLocal } = useWalletTags();

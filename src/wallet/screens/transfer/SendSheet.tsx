@@ -15,7 +15,7 @@ const ways = [
   [ArrowUpFromLine, 'onchain_address_tab', 'send_to_address_text', () => navigate('withdraw')],
 ] as const;
 
-/** The ways in which money gets to somebody else: by what one knows of them. */
+/** Ways to send coins: to a user, by link, or to an address. */
 export default function SendSheet() {
   const st = useStr();
   return (

@@ -70,7 +70,7 @@ const CoinChoice = ({ coin, onChoose }: { coin: string; onChoose: (coin: string)
   );
 };
 
-const seeBalance = (account: TransferAccountType, coin: string) => () => {
+const openBalance = (account: TransferAccountType, coin: string) => () => {
   if (account === 'BOT_ACCOUNT') navigate('SpotCoinOverView', { coin });
   else {
     switchAccountTab('futures');
@@ -79,13 +79,13 @@ const seeBalance = (account: TransferAccountType, coin: string) => () => {
 };
 
 interface Props extends TransferFormProps {
-  /** A page waits for the coins: nobody needs to be led to them. */
+  /** Another page waits for the coins, so the message after the transfer has no link to the balance. */
   isOnTheWay?: boolean;
-  /** The form stands on the bottom of a sheet, which grows upwards. */
+  /** The form is in a sheet, where notices above the fields don't move them, as the sheet grows upwards. */
   isInSheet?: boolean;
 }
 
-/** Moves coins between the user's own accounts. */
+/** Transfers coins between the user's accounts. */
 export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -98,16 +98,16 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const [isAll, setIsAll] = useState(false);
   const isBusy = useBusy(transferLockKey);
   const available = useTransferableAmount(from, coin);
-  const all = available === undefined || available === 'NaN' ? '' : fieldText(available);
-  // What is on its way has left the balance already.
-  const text = isAll && !isBusy ? all : typed;
+  const maxText = available === undefined || available === 'NaN' ? '' : fieldText(available);
+  // During a transfer, the balance is already lower than the amount.
+  const text = isAll && !isBusy ? maxText : typed;
   const amount = readAmount(text);
   const move = amount === undefined ? undefined : { from, to, coin, amount, isAll };
-  const mayBeSent = useMayBePending(transferLockKey, move && transferDedupeKeyOf(move));
-  const problem = mayBeSent ? undefined : ownAmountProblem(text, { available, coin }, st);
+  const mayBePending = useMayBePending(transferLockKey, move && transferDedupeKeyOf(move));
+  const problem = mayBePending ? undefined : ownAmountProblem(text, { available, coin }, st);
 
   const enter = (next: string) => {
-    // Who only leaves the field has changed nothing.
+    // Leaving the field reports the same text again.
     if (next === text) return;
     setIsAll(false);
     setTyped(next);
@@ -123,14 +123,15 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
           coin,
           account: $st(accountNames[to]),
         }),
-        next: props.isOnTheWay ? undefined : { text: $st('transfer_see'), open: seeBalance(to, coin) },
+        next: props.isOnTheWay ? undefined : { text: $st('transfer_see'), open: openBalance(to, coin) },
       };
-      // What positions need is no lack that a deposit would help.
-      const isNeeded = from === 'TRADER_ACCOUNT' && end.end === 'refused' && codeOf(end.error) === '-2010';
-      if (isNeeded) toast($st('transfer_refused_out'), 4000);
+      // The coins are needed as margin, so a deposit isn't suggested.
+      const isNeededAsMargin =
+        from === 'TRADER_ACCOUNT' && end.end === 'refused' && codeOf(end.error) === '-2010';
+      if (isNeededAsMargin) toast($st('transfer_refused_out'), 4000);
       else if (end.end === 'refused') showErrorToast(end.error, refusalText(end.error, $st));
       else reportOutcome(done)(end);
-      // Nothing is left that a second tap could send again.
+      // Clears the form, so that a second tap can't repeat the transfer.
       if (mayHaveSucceeded(end)) {
         setIsAll(false);
         setTyped(clearIfUnchanged(text));
@@ -139,7 +140,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
     });
   };
 
-  // They can come at any time, and must move no field.
+  // Notices can appear at any time, and must not move the fields.
   const notices = (
     <>
       <UnansweredNotice lockKey={transferLockKey} history="transfer" />

@@ -10,7 +10,7 @@ import { MaintenanceLocation } from '@/wallet/notices/maintenance';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { TransferForm } from './TransferForm';
 
-/** Leads to what has been moved before. */
+/** Opens the list of past transfers. */
 const TransferHeaderRightIcon = () => (
   <NavigationRight
     icon={<History size={20} color={useTheme().accent} />}
@@ -19,7 +19,7 @@ const TransferHeaderRightIcon = () => (
   />
 );
 
-/** Moves coins between the account of bots and that of futures. */
+/** Transfers coins between the bot account and the futures account. */
 export default function TransferPage() {
   const { coin, from, isOnTheWay } = useParams('FutureAccountCoinTransfer') ?? {};
   const maintenance = useMaintenanceView(MaintenanceLocation.transfer);
@@ -33,7 +33,7 @@ export default function TransferPage() {
           onMoved={isOnTheWay ? goBack : undefined}
         />
       </View>
-      {/* It can come at any time, and must move no field. */}
+      {/* Below the form, so that a late notice doesn't move the fields. */}
       {maintenance}
     </SignedInPage>
   );

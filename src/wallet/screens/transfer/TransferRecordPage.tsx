@@ -58,7 +58,7 @@ const Records = () => {
   );
 };
 
-/** What has been moved between the user's own accounts. */
+/** Transfers between the user's accounts. */
 export default function TransferRecordPage() {
   const st = useStr();
   return (

@@ -4,7 +4,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { TransferFormProps } from '@/wallet/transfer/transfer';
 import { TransferForm } from './TransferForm';
 
-/** Moves coins between the user's own accounts, above the page that needs them. */
+/** Transfer above a page that needs the coins. */
 export default function TransferSheet({ onMoved, ...props }: TransferFormProps) {
   return (
     <SheetFrame title={useStr()('transfer_title')} keyboardShouldPersistTaps="handled">

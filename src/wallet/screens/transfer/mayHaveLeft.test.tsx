@@ -30,17 +30,20 @@ test.each([
     conversionWishOf({ base, quote, side: 'buy', amount }),
     /^Convert 99,999,999/,
   ],
-])('who %s what an earlier try may have taken can press again', async (_, Form, lockKey, wish, button) => {
-  const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
-  await user.type(await screen.findByRole('textbox'), amount);
-  await screen.findByRole('alert');
-  expect(screen.queryByRole('button', { name: button })).toBeNull();
-  const settle = await simulateLostAnswer(lockKey, wish);
-  expect(await screen.findByRole('button', { name: button })).toHaveProperty('disabled', false);
-  await settle();
-});
+])(
+  'keeps the button enabled for a user who %s an amount that an unanswered request may have used',
+  async (_, Form, lockKey, dedupeKey, button) => {
+    const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
+    await user.type(await screen.findByRole('textbox'), amount);
+    await screen.findByRole('alert');
+    expect(screen.queryByRole('button', { name: button })).toBeNull();
+    const settle = await simulateLostAnswer(lockKey, dedupeKey);
+    expect(await screen.findByRole('button', { name: button })).toHaveProperty('disabled', false);
+    await settle();
+  },
+);
 
-test('a transfer without an answer leads to what has been moved', async () => {
+test('links to past transfers after a lost response', async () => {
   const settle = await simulateLostAnswer(transferLockKey, {});
   const Form = () => <TransferForm />;
   const user = await openPageForTests({ Home: () => 'Home', Form, TransferRecordPage }, 'Form');

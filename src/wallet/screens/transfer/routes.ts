@@ -2,10 +2,7 @@ import type { TransferAccountType } from '@/wallet/transfer/transfer';
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /**
-     * The coin to begin with, the account that it comes from, and whether the user is on the way to something: the transfer
-     * then leads back there.
-     */
+    /** Initial coin and source account. With `isOnTheWay`, the page closes after the transfer, as the previous page needs the coins. */
     FutureAccountCoinTransfer:
       | { coin?: string; from?: TransferAccountType; isOnTheWay?: boolean }
       | undefined;

@@ -16,7 +16,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-test('transfers are listed with their way, page after page', async () => {
+test('lists all pages of transfers with their direction', async () => {
   for (let count = 1; count <= 11; count += 1) {
     const isBack = count === 11;
     sandbox.clock.shift(1000);

@@ -44,13 +44,13 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
   );
 };
 
-/** What the exchange holds back, why, and the way to get it back. */
+/** Coins that the exchange has frozen, with the reason and a way to request their release. */
 export const UnfreezeCenterView = ({ none }: { none?: ComponentProps<typeof EmptyComponent> }) => {
   const num = useNum();
   const style = useStyle(styles);
   const list = useGetFreezeRecords();
   const { listData = [] } = list;
-  // What follows on further pages would be missing in them.
+  // Totals need all pages.
   const totals = list.hasMore ? [] : frozenCoinToJson(listData);
   const isReleased = listData.length > 0 && !list.hasMore && !listData.some(isHeld);
   return (

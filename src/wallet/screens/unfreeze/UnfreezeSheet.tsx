@@ -5,7 +5,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { UnfreezeCenterView } from './UnfreezeCenterView';
 
-/** Opened where deposits or withdrawals are frozen, which can have other reasons than coins that are held back. */
+/** Opened from frozen deposits or withdrawals, which can also be frozen for other reasons than the listed coins. */
 export default function UnfreezeSheet() {
   const st = useStr();
   return (

@@ -14,7 +14,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
 import { type Answers, askForRelease, questionnaireOf } from '@/wallet/unfreeze/frozenRecords';
 
-/** The questions after which held back coins can be released. */
+/** Questions that the user has to answer for the release of frozen coins. */
 const ReleaseSheet = ({ id }: { id: string }) => {
   const st = useStr();
   const style = useStyle(styles);

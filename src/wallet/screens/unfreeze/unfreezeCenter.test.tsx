@@ -23,9 +23,9 @@ afterEach(async () => {
 const records = [1, 2].map((id) => ({ id, coin: 'BTC', amount: '0.5', state: 1, reason_type: 1 }));
 
 test.each([
-  ['all of it is listed', undefined, true],
-  ['more follows', '2', false],
-])('a coin has a total where %s', async (_, next_page, hasTotal) => {
+  ['all records are listed', undefined, true],
+  ['there are more pages', '2', false],
+])('shows totals only if %s', async (_, next_page, hasTotal) => {
   const { get } = Network;
   vi.spyOn(Network, 'get').mockImplementation((request) =>
     request.url.includes('/frozen/list') ? (of({ records, next_page }) as never) : get(request),

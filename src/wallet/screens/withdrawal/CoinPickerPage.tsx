@@ -14,7 +14,7 @@ import { SearchableLetterList } from '@/wallet/views/SearchableLetterList';
 import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
-/** What most people look for. */
+/** Most frequently used coins, shown above the list. */
 const common = ['USDT', 'BTC', 'ETH', 'SOL', 'DOGE'];
 
 interface Props {
@@ -37,12 +37,12 @@ const CommonCoins = ({ rows, onChoose }: Props) => {
   );
 };
 
-/** All coins, with what the user has of each; the common ones are at hand. */
+/** Selects a coin to withdraw, with its balance. */
 export const CoinPickerPage = ({ rows, onChoose }: Props) => {
   const st = useStr();
   const { balanceText } = useAmountTexts();
   const [, balances] = useDWCoinsBalance();
-  const held = new Map(balances?.map(({ base, available }) => [base, balanceText(available, base)]));
+  const balanceByCoin = new Map(balances?.map(({ base, available }) => [base, balanceText(available, base)]));
   const coins = oneRowPerCoin(rows);
   const [sections] = plainLetterSort(coins, 'display_name');
   return (
@@ -55,7 +55,11 @@ export const CoinPickerPage = ({ rows, onChoose }: Props) => {
         noneText={st('deposit_search_none')}
         header={<CommonCoins rows={coins} onChoose={onChoose} />}
         renderRow={(row) => (
-          <CoinRow item={row} state={held.get(row.coinName)} onPress={() => onChoose(row.coinName)} />
+          <CoinRow
+            item={row}
+            state={balanceByCoin.get(row.coinName)}
+            onPress={() => onChoose(row.coinName)}
+          />
         )}
       />
     </View>
@@ -63,7 +67,7 @@ export const CoinPickerPage = ({ rows, onChoose }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  // The letters stand at the edge.
+  // Aligned with the alphabet index.
   chips: {
     flexDirection: 'row',
     flexWrap: 'wrap',

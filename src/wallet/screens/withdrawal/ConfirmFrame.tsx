@@ -10,22 +10,21 @@ import { useCoinWorth } from '@/wallet/worth/coinWorth';
 
 interface Props {
   title: string;
-  /** Who gets it. */
+  /** Recipient of the coins. */
   receiver?: ReactNode;
-  /** By which balances know the coin, and by which its user does. */
+  /** Name in the balances, and displayed name. */
   coin: { id: string; name: string };
   amount: string;
   facts: ComponentProps<typeof ParamsList>['data'];
-  /** What should give one pause. */
   warning?: ReactNode;
   note: string;
-  /** What the button does, in words. */
+  /** Label of the confirmation button. */
   go: string;
   onOk: () => void;
   onCancel: () => void;
 }
 
-/** What is about to leave, for a last look. */
+/** Confirmation of a withdrawal or internal transfer. */
 export const ConfirmFrame = ({ title, receiver, coin, amount, facts, warning, note, go, ...ways }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -72,6 +71,6 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   note: { ...font.label, color: t.secondary },
-  // Its words are longer than those beside it.
+  // Its label is longer than that of the other button.
   go: { flex: 2 },
 }));

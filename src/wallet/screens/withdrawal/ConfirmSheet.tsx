@@ -14,13 +14,13 @@ interface Props {
   beneficiaryExchange?: string;
   beneficiaryEnName?: string;
   beneficiaryLocalName?: string;
-  /** The exchange must refill its own wallet first. */
+  /** The withdrawal will be delayed, as the exchange has to refill its wallet first. */
   isShortage: boolean;
   onOk: () => void;
   onCancel: () => void;
 }
 
-/** All that leaves, and where it goes, before it does. */
+/** Confirmation of a withdrawal to an address. */
 export const ConfirmSheet = (props: Props) => {
   const { coin, address, memo, withdrawAmount, isShortage, onOk, onCancel } = props;
   const st = useStr();

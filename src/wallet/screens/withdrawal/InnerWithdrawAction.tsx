@@ -8,7 +8,7 @@ interface Props {
   onConfirm: () => void;
 }
 
-/** Sends coins to another user. */
+/** Button for internal transfers to another user. */
 export const InnerWithdrawAction = ({ disabled, loading, onConfirm }: Props) => {
   const { divider, action, whiteFont } = useTheme();
   return (

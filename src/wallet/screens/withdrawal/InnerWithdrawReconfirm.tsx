@@ -13,7 +13,7 @@ interface Props {
   onCancel: () => void;
 }
 
-/** Which user gets the coins, before they do. */
+/** Confirmation of an internal transfer, with the recipient's profile. */
 export const InnerWithdrawReconfirm = ({ account, coin, onOk, onCancel }: Props) => {
   const st = useStr();
   const num = useNum();

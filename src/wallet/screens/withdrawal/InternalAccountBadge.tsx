@@ -9,14 +9,14 @@ import type { InternalAccount } from '@/wallet/withdrawal/withdrawal';
 
 type Face = Pick<InternalAccount, 'nickname' | 'head_path'>;
 
-/** Who has no name or picture gets the common ones. A name that its owner chose can't pass for words of ours. */
+/** Adds default name and avatar. Names chosen by users are quoted, so that they can't be read as texts of the app. */
 export const normalizeDepositAccount = <Account extends Partial<Face>>(account: Account, name: string) => ({
   ...account,
   nickname: quoted(account.nickname ?? '') || name,
   head_path: account.head_path || DEFAULT_AVATAR,
 });
 
-/** Another user of the exchange, in one line. */
+/** Avatar and name of another user. */
 export const InternalAccountBadge = ({ account, style }: { account: Face; style?: StyleProp<ViewStyle> }) => {
   const st = useStr();
   const own = useStyle(styles);

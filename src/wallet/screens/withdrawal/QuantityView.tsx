@@ -20,20 +20,20 @@ import type { WithdrawForm } from './useWithdrawForm';
 interface Props {
   coin: WalletCoin;
   form: WithdrawForm;
-  /** The place is settled: the user's own wallet on the chain. */
+  /** The recipient is the user's own on-chain wallet, and can't be changed. */
   isToWallet: boolean;
   onScan: () => void;
   onBook: () => void;
 }
 
 interface ReceiverProps {
-  /** Nothing until they are found. */
+  /** `undefined` while loading. */
   account: InternalAccount | undefined;
   uid: string;
   onLeave: () => void;
 }
 
-/** Who gets the coins. That they were found is read aloud: nothing else tells it to who can't see the page. */
+/** The recipient, who is announced by screen readers once found. */
 const Receiver = ({ account, uid, onLeave }: ReceiverProps) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -62,13 +62,13 @@ const Receiver = ({ account, uid, onLeave }: ReceiverProps) => {
   );
 };
 
-/** Where the coins go, and how many. */
+/** Fields for recipient and amount. */
 export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { to, amount, problems, most } = form;
-  const isNaming = form.isToUser && !form.receiver;
+  const isEnteringUid = form.isToUser && !form.receiver;
   const book = (
     <TouchableOpacity aria-label={st('withdraw_address_book')} onPress={onBook} style={style.icon}>
       <BookUser size={20} color={accent} />
@@ -105,19 +105,19 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
           )}
         </>
       ) : (
-        <View style={[style.line, !isNaming && style.found]}>
-          {isNaming ? (
+        <View style={[style.line, !isEnteringUid && style.found]}>
+          {isEnteringUid ? (
             <View style={style.field}>
               <ReceiverField form={form} />
             </View>
           ) : (
             <Receiver account={form.receiver} uid={to.uid} onLeave={form.leaveReceiver} />
           )}
-          {/* Who goes on from the field is here when the receiver has been found, and must not lose their place. */}
-          <View style={isNaming && style.besideField}>{book}</View>
+          {/* Keeps its place when the recipient is found, so that keyboard users don't lose focus. */}
+          <View style={isEnteringUid && style.besideField}>{book}</View>
         </View>
       )}
-      {to.uid !== undefined && !isNaming && problems.address !== undefined && (
+      {to.uid !== undefined && !isEnteringUid && problems.address !== undefined && (
         <ErrorText style={style.wrong}>{problems.address}</ErrorText>
       )}
       <AmountField

@@ -25,7 +25,7 @@ const destinationOf = ({ tag, address, memo }: SavedAddress): Destination => {
   return account ? { address: '', memo: '', uid: account.uid } : { address, memo };
 };
 
-/** The saved addresses of a coin, on whichever chain. */
+/** Saved addresses of a coin on all chains. */
 export const SavedAddressList = ({ coinName, displayName, onPick }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

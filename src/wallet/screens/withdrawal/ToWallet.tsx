@@ -16,7 +16,7 @@ interface Props {
   problems: WithdrawForm['problems'];
 }
 
-/** The user's own wallet on the chain, as the place where coins go. */
+/** Shows the user's own on-chain wallet as recipient. */
 export const ToWallet = ({ coin: { coinName: coin, currency }, address, problems }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -36,7 +36,7 @@ const WithdrawFeeItem = ({ row }: { row: WalletCoin }) => {
 
 const nameOf = ({ display_name, currency }: WalletCoin) => `${display_name}/${currency}`;
 
-/** What it costs to send each coin out on each of its chains. */
+/** Withdrawal fees of all coins by chain. */
 export default function WithdrawFeePage() {
   const st = useStr();
   const style = useStyle(styles);
@@ -58,7 +58,7 @@ export default function WithdrawFeePage() {
           data={sorted}
           keyExtractor={({ coinName, currency }) => `${coinName}/${currency}`}
           renderItem={({ item }) => <WithdrawFeeItem row={item} />}
-          // Nothing has to be measured.
+          // Fixed row heights need no measuring.
           getItemLayout={(_, index) => ({ length: rowHeight, offset: rowHeight * index, index })}
           contentContainerStyle={{ paddingBottom: bottom }}
           ListEmptyComponent={

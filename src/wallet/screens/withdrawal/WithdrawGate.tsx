@@ -120,7 +120,7 @@ const SecurityNotice = () => {
   );
 };
 
-/** The verdict of the last time the page was in front: the pages of a proof cover it, and must not change it. */
+/** Keeps the status from before a verification page has covered this one, so that the form stays mounted. */
 const useLastVerdict = (): boolean => {
   const isFocused = usePageFocused();
   const isActive = useSecurityActive();
@@ -129,7 +129,7 @@ const useLastVerdict = (): boolean => {
   return isFocused ? isActive : last;
 };
 
-/** Lets those through who may withdraw, and tells all others what is in the way. */
+/** Shows its children if the user may withdraw, and otherwise the missing requirement. */
 export const WithdrawGate = ({ children }: { children: ReactNode }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -138,13 +138,13 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
   const kycData = useKycData();
   const isActive = useLastVerdict();
   const isForbidden = useWithdrawIsForbidden();
-  // What forbids it may have begun just now: its reason is asked for anew.
+  // Reloaded when withdrawals become forbidden, as the reason may be new.
   const { data: limits, isFetched: isReasonKnown } = useQuery({
     ...withdrawLimits,
     key: [...withdrawLimits.key, isForbidden === true],
   });
-  const [failure, setFailure] = useState<{ error: unknown }>();
-  const read = () => {
+  const [loadError, setFailure] = useState<{ error: unknown }>();
+  const reload = () => {
     setFailure(undefined);
     refreshKycData({ origin: 'withdraw', onFailed: (error) => setFailure({ error }) });
   };
@@ -153,7 +153,8 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
     if (!isKnown) refreshKycData({ origin: 'withdraw', onFailed: (error) => setFailure({ error }) });
   }, [isKnown]);
 
-  if (!kycData) return <PageLoadingOrError isLoading={!failure} error={failure?.error} onRetry={read} />;
+  if (!kycData)
+    return <PageLoadingOrError isLoading={!loadError} error={loadError?.error} onRetry={reload} />;
   if (!isActive) return isIdentified(account, kycData) ? <SecurityNotice /> : <IdentityNotice />;
   if (isForbidden === undefined || (isForbidden && !isReasonKnown)) return <FullScreenLoading />;
   const restriction = limits?.restrict_reason ? parseWithdrawContent(limits, st, dates) : '';
@@ -161,7 +162,7 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
     return (
       <ScrollView contentContainerStyle={style.stopped}>
         <HorizontalTips text={restriction || st('withdraw_banned')} />
-        {/* Time lifts a restriction: nothing can be done about it. */}
+        {/* Restrictions end by themselves, so no action is offered. */}
         {!restriction && <DWFreezeReasonView type="withdraw" />}
       </ScrollView>
     );

@@ -48,7 +48,7 @@ import { type Destination, useWithdrawForm } from './useWithdrawForm';
 import { WithdrawGate } from './WithdrawGate';
 import { WithdrawRemainSheet } from './WithdrawRemainSheet';
 
-/** On which users have a wallet of their own. */
+/** Chain of the user's own on-chain wallet. */
 const walletChain = 'ERC20';
 
 const travelRuleSheet = <TravelRuleSheet />;
@@ -57,7 +57,7 @@ interface FormProps {
   rows: WalletCoin[];
   coin: WalletCoin;
   start: Partial<Destination>;
-  /** The coins go into the user's own wallet on the chain, and nowhere else. */
+  /** Withdraws to the user's own on-chain wallet, with a fixed address and chain. */
   isToWallet: boolean;
   onChooseCoin: (coin: string) => void;
   onChooseChain: (currency: string) => void;
@@ -81,7 +81,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
 
   const changeCoin = () =>
     chooseCoin(rows, (next) => {
-      // An amount was meant for its coin.
+      // The amount was entered for the previous coin.
       if (next !== coin.coinName) form.enterAmount('');
       onChooseCoin(next);
     });
@@ -96,7 +96,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
       form.enterAddress(address);
       if (problemOf(address, coin) === undefined) toast(st('qr_scanner_success'));
     });
-  const openBook = () =>
+  const openAddressBook = () =>
     appSheet.push({
       snapPoints: [370],
       content: (
@@ -107,7 +107,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
             appSheet.dismissAll();
             form.goTo(to);
             const isOpen = rows.some((row) => row.currency === currency && row.withdraw_enabled);
-            // Where the entry's chain is closed, any open one leads to a user, unless only the entry's address is trusted.
+            // Internal transfers can use any open chain, unless only the chain of the saved address is trusted.
             if (to.uid === undefined || isOpen || form.needsTrust) onChooseChain(currency);
             else onChooseCoin(coin.coinName);
           }}
@@ -120,7 +120,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
     const { end } = await submitWithdrawal(chosen, { mustNameReceiver: mustNameReceiver(chosen), available });
     if (end === 'stopped') return;
     refreshRemainingQuota();
-    // Nothing is left that a second tap could send again.
+    // Clears the form, so that a second tap can't repeat the withdrawal.
     if (end !== 'refused') form.clear(isToWallet);
   };
 
@@ -135,8 +135,14 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
             <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={changeChain} />
           </>
         )}
-        <QuantityView coin={coin} form={form} isToWallet={isToWallet} onScan={scan} onBook={openBook} />
-        {/* Below the fields, what comes late moves none; in the foot, it would leave them no room above a keyboard. */}
+        <QuantityView
+          coin={coin}
+          form={form}
+          isToWallet={isToWallet}
+          onScan={scan}
+          onBook={openAddressBook}
+        />
+        {/* Below the fields, so that a late notice doesn't move them. In the footer, it would take up their space above a keyboard. */}
         {maintenance && <View style={style.maintenance}>{maintenance}</View>}
         {!isInternal && <DWCoinAlertInfo type="withdraw" coinInfo={coin} />}
         <ParamsList
@@ -166,7 +172,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
         )}
       </FormScroll>
       <PageFooter>
-        {/* Here, what can come at any time moves no field. */}
+        {/* In the footer, late notices don't move the fields. */}
         <BalancesNotice isKnown={available !== undefined} style={style.notice} />
         {!coin.withdraw_enabled && (
           <View style={style.closed}>
@@ -205,28 +211,28 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
 
 type Opened = NonNullable<ParamsOf<'withdraw'>>;
 
-/** A coin without a chosen chain leaves on the first one that is open. */
+/** First open chain of a coin, for links that name only the coin. */
 const openChainOf = (rows: readonly WalletCoin[], coin: string) => {
   const ofCoin = rows.filter(({ coinName }) => coinName === coin);
   return (ofCoin.find(({ withdraw_enabled }) => withdraw_enabled) ?? ofCoin[0])?.currency;
 };
 
-const CoinWithdrawal = ({ rows, ...opened }: Opened & { rows: WalletCoin[] }) => {
+const CoinWithdrawal = ({ rows, ...params }: Opened & { rows: WalletCoin[] }) => {
   const st = useStr();
   const {
     coin: firstCoin = rows.some(({ coinName }) => coinName === 'USDT') ? 'USDT' : (rows[0]?.coinName ?? ''),
     currency: first,
     targetAddress = '',
     memo = '',
-  } = opened;
-  // Once shown, a chain stays: many have the same addresses, and one that closes must not turn into another.
+  } = params;
+  // The chain is kept once it was shown: several chains share addresses, and a closed one must not be replaced by another.
   const [chosen, setChosen] = useState(() =>
     rows.some(({ currency }) => currency === first) ? first : openChainOf(rows, firstCoin),
   );
   const coin = rows.find(({ currency }) => currency === chosen);
   const coinName = coin?.coinName;
   const navigation = useNavigation();
-  // What is typed is meant for this coin on this chain: the page's address names both, also after a reload.
+  // Stores coin and chain in the page's URL, so that a reload keeps what the address was entered for.
   useEffect(() => {
     if (coinName) navigation.setParams({ coin: coinName, currency: chosen } as object);
   }, [navigation, coinName, chosen]);
@@ -246,8 +252,8 @@ const CoinWithdrawal = ({ rows, ...opened }: Opened & { rows: WalletCoin[] }) =>
     <Form
       rows={rows}
       coin={coin}
-      start={opened.isToUser ? { uid: '' } : { address: targetAddress, memo }}
-      isToWallet={isToOwnWallet(opened)}
+      start={params.isToUser ? { uid: '' } : { address: targetAddress, memo }}
+      isToWallet={isToOwnWallet(params)}
       onChooseCoin={(next) => setChosen(openChainOf(rows, next))}
       onChooseChain={setChosen}
     />
@@ -257,30 +263,30 @@ const CoinWithdrawal = ({ rows, ...opened }: Opened & { rows: WalletCoin[] }) =>
 const isToOwnWallet = ({ isFromTrelm, targetAddress }: Opened) =>
   isFromTrelm === true && targetAddress !== undefined;
 
-const Content = (opened: Opened) => {
+const Content = (params: Opened) => {
   const question = useLiveChainCoins();
   const { data: all } = question;
   if (!all) return <PageLoadingOrError question={question} />;
-  const rows = isToOwnWallet(opened)
+  const rows = isToOwnWallet(params)
     ? all.filter(({ protocol }) => protocol.toUpperCase() === walletChain)
     : all;
-  return <CoinWithdrawal {...opened} rows={rows} />;
+  return <CoinWithdrawal {...params} rows={rows} />;
 };
 
 const Withdrawal = () => {
-  const opened = useTakenParams('withdraw');
+  const params = useTakenParams('withdraw');
   return (
     <WithdrawGate>
-      <Content {...opened} />
+      <Content {...params} />
     </WithdrawGate>
   );
 };
 
-/** Sends coins out of the account: to an address on a chain, or to another user. */
+/** Withdraws coins to an address, or sends them to another user. */
 export default function WithdrawPage() {
   const st = useStr();
   const { accent } = useTheme();
-  // Its address is taken out of the parameters at once.
+  // `useTakenParams` removes the address from the parameters, but keeps these.
   const { isFromTrelm, isToUser } = useParams('withdraw') ?? {};
   return (
     <SignedInPage
@@ -301,7 +307,7 @@ export default function WithdrawPage() {
 const styles = createStyles((t) => ({
   content: { gap: 16, paddingHorizontal: 16, paddingBottom: 24 },
   where: { ...font.label, color: t.secondary },
-  // It brings the margins of a page.
+  // `HorizontalTips` brings the margins of a page.
   maintenance: { marginHorizontal: -16, marginBottom: -8 },
   notice: { marginBottom: 12 },
   closed: { marginTop: -12, marginBottom: 12 },

@@ -20,7 +20,7 @@ interface ItemProps {
   secondStyle?: StyleProp<TextStyle>;
 }
 
-/** A line of a table with two values. */
+/** Table row with two values. */
 const WithdrawRemainSheetItem = ({ label, first, second, firstStyle, secondStyle }: ItemProps) => {
   const style = useStyle(styles);
   return (
@@ -37,7 +37,7 @@ const raise = () => {
   navigate('KycResultPage');
 };
 
-/** What is left of today's limit, and what each identity level may withdraw. */
+/** Remaining limit of the day, and the limits of each verification level. */
 export const WithdrawRemainSheet = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -28,6 +28,6 @@ const ChainChoice = (props: Props) => {
   );
 };
 
-/** Lets the user choose the network on which a coin leaves, with what each costs. */
+/** Selects the network for a withdrawal, with the fee of each. */
 export const chooseChain = (props: Props) =>
   appSheet.push({ snapPoints: ['70%'], content: <ChainChoice {...props} /> });

@@ -2,7 +2,6 @@ import { appSheet } from '@/component/sheet/appSheet';
 import type { WalletCoin } from '@/wallet/terms';
 import { CoinPickerPage } from './CoinPickerPage';
 
-/** Lets the user choose a coin. */
 export const chooseCoin = (rows: readonly WalletCoin[], onChoose: (coin: string) => void) =>
   appSheet.push({
     snapPoints: ['90%'],

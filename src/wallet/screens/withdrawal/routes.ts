@@ -3,14 +3,14 @@ declare module '@/base/route/params' {
     withdraw:
       | {
           coin?: string;
-          /** The coin on its chain: "USDT_TRC20". */
+          /** Coin and chain: "USDT_TRC20". */
           currency?: string;
-          /** Only pages of the app hand in where coins go, never a link. */
+          /** Set by pages of the app only, never by links. */
           targetAddress?: string;
           memo?: string;
-          /** They go to another user, who is yet to be named. */
+          /** Opens an internal transfer, whose recipient is entered on the page. */
           isToUser?: boolean;
-          /** The on-chain wallet asks for coins. */
+          /** Opened from the on-chain wallet, to fund it. */
           isFromTrelm?: boolean;
         }
       | undefined;

@@ -5,7 +5,7 @@ import { readScannedAddress } from '@/wallet/address/scannedAddress';
 import type { WalletCoin } from '@/wallet/terms';
 import { keepsColon } from '@/wallet/withdrawal/address';
 
-/** Opens the scanner. `onRead` gets the address in the code, unless that is for another network than the coin's. */
+/** Opens the scanner. Calls `onRead` with the address, unless the code is for another network. */
 export const scanAddress = (coin: WalletCoin | undefined, onRead: (address: string) => void) => {
   const remainColon = coin !== undefined && keepsColon(coin);
   navigate('RQScanner', {

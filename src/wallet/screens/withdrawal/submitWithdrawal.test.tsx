@@ -49,11 +49,11 @@ afterEach(() => {
 });
 
 const press = async (name: string | RegExp) => fireEvent.click(await screen.findByLabelText(name));
-/** The last button says what it does. */
+/** Label of the button that sends the withdrawal. */
 const sends = /^(Withdraw|Transfer) \d+ XRP$/;
 const confirm = () => press(sends);
 
-test('what was confirmed is what the proofs are about, and what is sent', async () => {
+test('verifies and sends exactly what was confirmed', async () => {
   void submitWithdrawal(chosen);
   await screen.findByText('19.8 XRP');
   await confirm();
@@ -63,18 +63,18 @@ test('what was confirmed is what the proofs are about, and what is sent', async 
   expect(send.mock.calls).toEqual([[{ ...(biz_params as object), txn_id: 't1' }]]);
 });
 
-test('a fee that has risen since the form was opened is confirmed as it is now', async () => {
+test('confirms the current fee if it has risen since the form was opened', async () => {
   coins = [{ ...row, fee: '5' }];
   void submitWithdrawal(chosen);
   expect(await screen.findByText('15 XRP')).toBeTruthy();
 });
 
 test.each([
-  ['its fee is all that would leave', { fee: '20' }, /more than the fee of 20 XRP/],
-  ['more must leave at once', { limits: { withdraw: { min: 50 } } }, /The minimum is 50 XRP/],
-  ['it has fewer decimals', { precision: 0 }, /Enter a whole number/, '20.5'],
-  ['its chain has closed', { withdraw: false }, /This network is closed/],
-])('nothing is confirmed or sent when meanwhile %s', async (_, change, told, amount = '20') => {
+  ['the fee is as high as the amount', { fee: '20' }, /more than the fee of 20 XRP/],
+  ['the minimum has risen', { limits: { withdraw: { min: 50 } } }, /The minimum is 50 XRP/],
+  ['fewer decimals are allowed', { precision: 0 }, /Enter a whole number/, '20.5'],
+  ['the chain has closed', { withdraw: false }, /This network is closed/],
+])('asks for no confirmation and sends nothing if %s', async (_, change, told, amount = '20') => {
   coins = [{ ...row, ...change }];
   void submitWithdrawal({ ...chosen, amount });
   await screen.findByText(told);
@@ -84,11 +84,11 @@ test.each([
 
 test.each([
   ['rises', '5', /Something changed while you were looking/, 0],
-  // A record that tells nothing but what arrives would not be known again by another press.
+  // With a lower fee, the withdrawal might not be found after a lost response, as its record can contain the received amount only.
   ['falls', '0.1', /Something changed while you were looking/, 0],
-  ['nobody tells any more', undefined, /Something changed while you were looking/, 0],
-  ['is written in another way', '0.20', 'Withdrawal submitted', 1],
-])('a fee that %s while the sheet is open', async (_, fee, told, times) => {
+  ['becomes unknown', undefined, /Something changed while you were looking/, 0],
+  ['has another notation', '0.20', 'Withdrawal submitted', 1],
+])('handles a fee that %s during the confirmation', async (_, fee, told, times) => {
   void submitWithdrawal(chosen);
   await screen.findByText('19.8 XRP');
   coins = fee === undefined ? [] : [{ ...row, fee }];
@@ -98,7 +98,7 @@ test.each([
   expect(openTransaction).toHaveBeenCalledTimes(times);
 });
 
-test('a fee that rises while the proofs are typed stops the withdrawal, and another try sends it', async () => {
+test('stops if the fee rises during the verification, and can be submitted again', async () => {
   const typing = new Subject<{ txn_id: string; verify_items: never[] }>();
   openTransaction.mockReturnValue(typing);
   void submitWithdrawal(chosen);
@@ -119,7 +119,7 @@ test('a fee that rises while the proofs are typed stops the withdrawal, and anot
   await screen.findByText('Withdrawal submitted');
 });
 
-test('one that was turned down while its answer was lost is not told as submitted', async () => {
+test('reports a withdrawal that was rejected while its response was lost', async () => {
   send.mockImplementation(({ client_order_id }) => {
     history = [{ client_order_id, status: 'REJECTED', reason: 'riskyAccount' }];
     return lost;
@@ -132,14 +132,14 @@ test('one that was turned down while its answer was lost is not told as submitte
   screen.getByText(/must be checked first. Your coins are back/);
 });
 
-test('another user is named by UID and address, and needs no memo', async () => {
+test('sends an internal transfer with UID and address, without a memo', async () => {
   void submitWithdrawal({ ...chosen, memo: '', address: 'rFriend', receiver: friend });
   await confirm();
   await screen.findByText('Sent');
   expect(send).toHaveBeenCalledWith(expect.objectContaining({ uid: '5', address: 'rFriend', amount: '20' }));
 });
 
-test('a missing memo is asked about first; who stops there sends nothing', async () => {
+test('asks about a missing memo first, and sends nothing if the user cancels', async () => {
   const end = submitWithdrawal({ ...chosen, memo: '' });
   await screen.findByText('No memo?');
   await press('Cancel');
@@ -149,8 +149,8 @@ test('a missing memo is asked about first; who stops there sends nothing', async
 
 test.each([
   ['is in the history', '21', true, 'Withdrawal submitted'],
-  ['is nowhere to be found', '22', false, 'It may have been sent'],
-])('a withdrawal whose answer is lost and that %s is sent once', async (_, amount, isFound, told) => {
+  ['is not found', '22', false, 'It may have been sent'],
+])('sends a withdrawal once after a lost response if it %s', async (_, amount, isFound, told) => {
   send.mockImplementation(({ client_order_id }) => {
     if (isFound) history = [{ client_order_id }];
     return lost;
@@ -164,16 +164,16 @@ test.each([
 });
 
 test.each([
-  ['there is enough for another one', '24', '100', {}],
-  ['it has taken what is missing now', '26', '1', {}],
+  ['the balance is still sufficient', '24', '100', {}],
+  ['the balance is too low since', '26', '1', {}],
   [
-    'its record tells what has arrived, after another fee',
+    'its record contains the received amount, after another fee',
     '28',
     '100',
     { amount: '27.9', fee: { cost: '0.1' } },
   ],
 ])(
-  'the same withdrawal, entered again after an unknown end, is looked for before anything is sent: %s',
+  'searches for an unanswered withdrawal before it is sent again: %s',
   async (_, amount, available, record) => {
     const again = { ...chosen, amount };
     send.mockReturnValue(lost);
@@ -195,13 +195,13 @@ test.each([
   },
 );
 
-test('more than there is was never sent', async () => {
+test('rejects an amount above the balance', async () => {
   void submitWithdrawal({ ...chosen, amount: '27' }, { available: '1' });
   await screen.findByText(/isn't enough of this coin/);
   expect(openTransaction).not.toHaveBeenCalled();
 });
 
-test('an answer that is lost before the proofs means that nothing was sent', async () => {
+test('reports that nothing was sent if the response is lost before the verification', async () => {
   openTransaction.mockReturnValue(lost);
   void submitWithdrawal({ ...chosen, amount: '23' });
   await confirm();

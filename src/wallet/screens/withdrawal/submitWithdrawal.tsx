@@ -32,14 +32,14 @@ import {
 import { ConfirmSheet } from './ConfirmSheet';
 import { InnerWithdrawReconfirm } from './InnerWithdrawReconfirm';
 
-/** What takes one withdrawal at a time. */
+/** Only one withdrawal runs at a time. */
 export const withdrawalLockKey = 'withdrawal';
 
 const checkWithdrawNeedMemo = (coin: WalletCoin): boolean => coin.withdraw_memo === true;
-/** The exchange holds too little of the coin at present: withdrawals wait for more. */
+/** The exchange has too little of the coin at present, so withdrawals are delayed. */
 const isShortage = (coin: WalletCoin): boolean => coin.noReserve;
 
-/** Chains that are easily mixed up with Ethereum: addresses look alike, but many receivers take coins from Ethereum alone. */
+/** Chains that are easily confused with Ethereum: they share its addresses, but many recipients only accept Ethereum. */
 const mistakenChains = new Set(['BEP20', 'HECO']);
 
 interface SheetProps {
@@ -78,16 +78,16 @@ const CheckChainSheet = ({ chain, onClose, onConfirm }: SheetProps & { chain: st
   );
 };
 
-/** Fees change while a form is open: what is confirmed is the coin as it is now. */
-const coinAsNow = async ({ currency }: WalletCoin): Promise<WalletCoin | undefined> => {
+/** Reloads the coin, as its fee can change while the form is open. */
+const reloadCoin = async ({ currency }: WalletCoin): Promise<WalletCoin | undefined> => {
   const rows = await queries.fetch({ ...chainCoins, freshFor: 1000 });
   return rows.find((row) => row.currency === currency);
 };
 
-/** Why the coin, as it is now, can't leave like this any more. */
+/** Returns an error if the withdrawal is no longer possible with the coin's current limits. */
 const refusalOf = ({ coin, amount, receiver }: Withdrawal) => {
   if (!coin.withdraw_enabled) return { code: -3003 };
-  // Nobody could tell what would arrive.
+  // Without the fee, the received amount is unknown.
   if (!receiver && coin.fee === undefined) return new OutdatedError();
   const entered = { text: fieldText(amount), coin, isInternal: receiver !== undefined };
   const problem = checkQuantityValid(entered, $st);
@@ -95,11 +95,11 @@ const refusalOf = ({ coin, amount, receiver }: Withdrawal) => {
 };
 
 /**
- * Whether a withdrawal can still leave as it was confirmed, and as much of it arrives. A lower fee stops it, too: where its
- * answer is lost, its record may be known by nothing but what arrives.
+ * Throws if coin or fee have changed since the confirmation. This includes lower fees: after a lost response, the record may contain
+ * only the received amount, which depends on the fee.
  */
-const stillHolds = async (seen: Withdrawal) => {
-  const coin = await coinAsNow(seen.coin);
+const requireUnchanged = async (seen: Withdrawal) => {
+  const coin = await reloadCoin(seen.coin);
   const isSameFee = seen.receiver !== undefined || Number(coin?.fee) === Number(seen.coin.fee);
   if (!coin || !isSameFee || refusalOf({ ...seen, coin })) throw new OutdatedError();
 };
@@ -153,7 +153,7 @@ const confirm = ({ coin, address, memo, amount, receiver, beneficiary, exchange 
         />
       ));
 
-/** The exchange has turned a withdrawal down, or it has come back. */
+/** The withdrawal was rejected by the exchange, or the coins were returned. */
 class TurnedDown extends Error {
   constructor(readonly record: SentWithdrawal) {
     super();
@@ -163,7 +163,7 @@ class TurnedDown extends Error {
 interface Outcome {
   title: string;
   text: string;
-  /** The history tells what became of it. */
+  /** The withdrawal is in the history. */
   hasHistory: boolean;
 }
 
@@ -228,13 +228,13 @@ const OutcomeSheet = ({
   );
 };
 
-/** Stands above whichever page is shown by then. */
+/** Shows the outcome above any page that is open by then. */
 const tellOutcome = (chosen: Withdrawal) => (end: ChangeOutcome) => {
   const outcome = outcomeOf(end, chosen);
   if (!outcome) return;
   void queries.refresh(['wallet', 'records', 'withdraw']);
-  const tellWay = end.end === 'refused' && wayOnFrom(end.error);
-  if (tellWay) return tellWay(refusalText(end.error, $st));
+  const showRecovery = end.end === 'refused' && wayOnFrom(end.error);
+  if (showRecovery) return showRecovery(refusalText(end.error, $st));
   tell(inSheet(), ({ answer, leave }) => (
     <OutcomeSheet
       {...outcome}
@@ -245,14 +245,14 @@ const tellOutcome = (chosen: Withdrawal) => (end: ChangeOutcome) => {
 };
 
 interface Means {
-  /** What may leave, as the form shows it at the tap. */
+  /** Available balance that the form shows at the tap. */
   available?: string;
   mustNameReceiver?: boolean;
 }
 
 /**
- * By what a second try is known as the same: all that was chosen, but for what moves by itself, such as a coin's fee and a user's
- * nickname, and for who is behind the address, whom the same person can name in other words.
+ * Identifies a retry of the same withdrawal. Leaves out what changes by itself, such as the fee and the recipient's nickname, and
+ * the beneficiary, whose name can be entered in different ways.
  */
 export const dedupeKeyOf = ({
   coin,
@@ -262,7 +262,7 @@ export const dedupeKeyOf = ({
   ...chosen
 }: Withdrawal) => ({ ...chosen, coin: coin.currency, receiver: receiver?.uid });
 
-/** From the button to the outcome. All steps read the one record that was chosen at the tap. */
+/** Runs all steps of a withdrawal, from the tap to the outcome. */
 export const submitWithdrawal = (
   chosen: Withdrawal,
   { available = chosen.amount, mustNameReceiver = false }: Means = {},
@@ -278,19 +278,19 @@ export const submitWithdrawal = (
       await check(() => {
         if (new SafeDecimal(choice.amount).greaterThan(available)) throw { code: -2010 };
       });
-      const asks = !isRefused();
-      const receiving = asks && mustNameReceiver ? await ask(askReceiver(choice)) : undefined;
-      if (asks && !receiver) {
+      const needsConfirmation = !isRefused();
+      const receiving = needsConfirmation && mustNameReceiver ? await ask(askReceiver(choice)) : undefined;
+      if (needsConfirmation && !receiver) {
         if (checkWithdrawNeedMemo(coin) && !memo) await ask(checkMemo(coin));
         if (mistakenChains.has(coin.protocol.toUpperCase())) await ask(checkChain(coin.protocol));
       }
-      // Who is cut off must still learn what came of an earlier try.
-      const latest = await coinAsNow(coin).catch(() => undefined);
+      // Offline, the coin can't be reloaded, but an earlier withdrawal may still be found.
+      const latest = await reloadCoin(coin).catch(() => undefined);
       const named = { ...choice, ...receiving, coin: latest ?? coin };
       const refusal = refusalOf(named);
-      if (asks && !refusal) {
+      if (needsConfirmation && !refusal) {
         await ask(confirm(named));
-        await check(() => stillHolds(named));
+        await check(() => requireUnchanged(named));
       }
       const sent = await send(
         (id) => (refusal ? throwError(() => refusal) : sendWithdrawal(named, id)),

@@ -6,7 +6,7 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
-/** Whether the user is known and secured well enough to withdraw, as long as the page is in front. */
+/** Whether identity and security factors are sufficient for withdrawals. Always false while the page isn't focused. */
 export const useSecurityActive = (): boolean => {
   const kycData = useKycData();
   const account = useAccountInfo();
@@ -14,7 +14,7 @@ export const useSecurityActive = (): boolean => {
   return isFocused && kycData !== undefined && isIdentified(account, kycData) && isSecured(account);
 };
 
-/** Whether the user has gone through the guide to their first withdrawal; nothing until that is read. */
+/** Whether the user has completed the guide to the first withdrawal; `undefined` while loading. */
 export const useCheckClickActive = (userId = ''): boolean | undefined => {
   const isFocused = usePageFocused();
   const { data } = useQuery({

@@ -2,15 +2,15 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { useParams } from '@/base/route/useParams';
 
-const taken = { address: undefined, targetAddress: undefined, memo: undefined };
+const removedParams = { address: undefined, targetAddress: undefined, memo: undefined };
 
 /**
- * What a page was opened with. Where coins shall go is taken out of the page's parameters at once: browsers keep these
- * for their way forward, which the next user may take.
+ * Returns the initial parameters of a page, and removes the address from the navigation state: browsers keep it in their history,
+ * where the next user could open it.
  */
 export const useTakenParams = <Name extends 'withdraw' | 'AddressAddPage'>(page: Name) => {
-  const [first] = useState(useParams(page));
+  const [initial] = useState(useParams(page));
   const navigation = useNavigation();
-  useEffect(() => navigation.setParams(taken as object), [navigation]);
-  return first;
+  useEffect(() => navigation.setParams(removedParams as object), [navigation]);
+  return initial;
 };

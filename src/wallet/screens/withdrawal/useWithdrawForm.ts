@@ -18,7 +18,7 @@ import { dedupeKeyOf, withdrawalLockKey } from './submitWithdrawal';
 export interface Destination {
   address: string;
   memo: string;
-  /** Another user of the exchange, in place of an address; empty until they are named. */
+  /** For internal transfers, instead of an address; empty until the recipient is entered. */
   uid?: string;
 }
 
@@ -30,17 +30,17 @@ const receiverOf = (coin: WalletCoin, uid = '') => ({
   enabled: uid !== '',
 });
 
-/** What has been entered, and what is to be said of it for the chosen coin, chain and balance, as they are now. */
+/** State of the withdrawal form, validated for the selected coin and the current balance. */
 export const useWithdrawForm = (
   coin: WalletCoin,
   start: Partial<Destination>,
   { isBusy }: { isBusy: boolean },
 ) => {
   const st = useStr();
-  const blank: Destination = start.uid === undefined ? nowhere : { ...nowhere, uid: '' };
+  const initialTo: Destination = start.uid === undefined ? nowhere : { ...nowhere, uid: '' };
   const [to, setTo] = useState<Destination>({ ...nowhere, ...start });
   const [amount, setAmount] = useState('');
-  const { isLoading: isWaiting, problemOf } = useWithdrawAddressValidCheck();
+  const { isLoading: isChecking, problemOf } = useWithdrawAddressValidCheck();
   const { data: account, isLoading: isLookingUp, error } = useQuery(receiverOf(coin, to.uid));
   const { data: book } = useAddressBook();
   const available = useDWCoinBalance(coin.coinName)?.available;
@@ -58,7 +58,7 @@ export const useWithdrawForm = (
   const memo = isInternal ? (account?.tag ?? '') : takesMemo ? to.memo.trim() : '';
   const trusted = book?.entries.filter((entry) => entry.isWhite && entry.address === address) ?? [];
   const isTrusted = !book?.isWhiteListOn || trusted.length > 0;
-  /** Many share one address, and are told apart by their memos. */
+  /** On shared addresses, the memo has to be trusted, too. */
   const isTrustedByMemo = !book?.isWhiteListOn || !takesMemo || trusted.some((entry) => entry.memo === memo);
   const addressProblem = () => {
     if (isInternal) {
@@ -66,41 +66,41 @@ export const useWithdrawForm = (
       if (receiver) return isTrusted && isTrustedByMemo ? undefined : st('wallet_refused_trusted');
       return st(error ? 'list_load_failed_empty' : 'withdraw_inner_transfer_uid_invalid');
     }
-    if (!address || isWaiting) return undefined;
+    if (!address || isChecking) return undefined;
     return problemOf(address, coin) ?? (isTrusted ? undefined : st('wallet_refused_trusted'));
   };
-  const sum = readAmount(amount);
+  const amountValue = readAmount(amount);
   const { dollarsOf, worthText } = useCoinWorth(coin.coinName);
   const quota = useQuotaProblem();
-  const filled = { coin, amount: sum ?? '', receiver, address, memo };
+  const filled = { coin, amount: amountValue ?? '', receiver, address, memo };
   const isUnanswered = useUnanswered(withdrawalLockKey, dedupeKeyOf(filled));
   const problems = {
-    /** Coins may only go to addresses that the user trusts, and this isn't one of them yet. */
+    /** Only trusted addresses are allowed, and this isn't one. */
     isUntrusted: !isInternal && address !== '' && !isTrusted,
     address: addressProblem(),
     memo:
       !isInternal && address !== '' && isTrusted && !isTrustedByMemo
         ? st('withdraw_memo_untrusted')
         : undefined,
-    // What is on its way may have left the balance already.
+    // During a withdrawal, the balance may already be lower than the amount.
     amount: isBusy
       ? undefined
       : (checkQuantityValid(
           { text: amount, coin, available: isUnanswered ? undefined : available, isInternal },
           st,
-        ) ?? (isUnanswered ? undefined : quota(dollarsOf(sum ?? 0)))),
+        ) ?? (isUnanswered ? undefined : quota(dollarsOf(amountValue ?? 0)))),
   };
   const fee = feeOf(coin, isInternal);
   const isReady =
     coin.withdraw_enabled &&
     available !== undefined &&
-    // Nobody knows what would arrive.
+    // Without the fee, the received amount is unknown.
     fee !== undefined &&
     problems.address === undefined &&
     problems.memo === undefined &&
     problems.amount === undefined &&
-    (isInternal ? receiver !== undefined : address !== '' && !isWaiting);
-  const chosen: Withdrawal | undefined = isReady && sum !== undefined ? filled : undefined;
+    (isInternal ? receiver !== undefined : address !== '' && !isChecking);
+  const chosen: Withdrawal | undefined = isReady && amountValue !== undefined ? filled : undefined;
 
   return {
     to,
@@ -109,27 +109,28 @@ export const useWithdrawForm = (
     receiver,
     problems,
     isInternal,
-    /** Addresses on this chain may come with a memo. */
+    /** The chain uses memos. */
     takesMemo,
-    /** The user names the receiver here, and not in the address book. */
+    /** Internal transfer whose recipient is entered in the form, not picked from the address book. */
     isToUser: isInternal && start.uid !== undefined,
-    /** Coins may only go to addresses that the user trusts. */
+    /** Only trusted addresses are allowed. */
     needsTrust: book?.isWhiteListOn === true,
-    /** What would be sent if the user said so now; nothing while something is missing or wrong. */
+    /** The withdrawal to submit; `undefined` while the form is incomplete or has errors. */
     chosen,
     most: available === undefined ? undefined : mostOf(available, coin),
     fee,
-    worth: worthText(sum ?? 0),
-    /** What arrives of a sound amount. */
-    received: sum === undefined || problems.amount !== undefined ? undefined : receivedOf(sum, fee),
-    /** A new address has nothing to do with the memo of the last one. */
+    worth: worthText(amountValue ?? 0),
+    /** Amount after the fee, if the amount is valid. */
+    received:
+      amountValue === undefined || problems.amount !== undefined ? undefined : receivedOf(amountValue, fee),
+    /** Also clears the memo, which belongs to the previous address. */
     enterAddress: (entered: string) => setTo({ ...nowhere, address: entered }),
-    leaveReceiver: () => setTo(blank),
+    leaveReceiver: () => setTo(initialTo),
     enterMemo: (entered: string) => setTo((last) => ({ ...last, memo: entered })),
     goTo: (destination: Destination) => setTo(destination),
     enterAmount: setAmount,
-    clear: (keepsPlace = false) => {
-      if (!keepsPlace) setTo(blank);
+    clear: (keepsDestination = false) => {
+      if (!keepsDestination) setTo(initialTo);
       setAmount('');
     },
   };

@@ -50,7 +50,7 @@ const signIn = () =>
     otpState: OtpState.BOUND,
   });
 
-test('a chain that closes is not replaced by another one with the same addresses', async () => {
+test('keeps a chain that closes instead of switching to another one', async () => {
   signIn();
   await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', { coin: 'ETH' });
   await screen.findByRole('button', { name: /ERC20/ });
@@ -62,7 +62,7 @@ test('a chain that closes is not replaced by another one with the same addresses
   expect(screen.getByRole('button', { name: /ERC20/ })).toBeTruthy();
 });
 
-test('the page says which coin it is for, also after another one was chosen: a reload opens the same', async () => {
+test("stores the selected coin in the page's parameters, so that a reload keeps it", async () => {
   signIn();
   const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw');
   const paramsNow = () => navigationContainerRef.getCurrentRoute()?.params;
@@ -73,19 +73,19 @@ test('the page says which coin it is for, also after another one was chosen: a r
   act(discardSheets);
 });
 
-test('work on the wallet is announced behind all fields: it can come while one is typed into', async () => {
+test('shows maintenance notices below all fields', async () => {
   signIn();
   await sandbox.turn('maintenance', { location: 4, content: 'ETH rests tonight.' });
   await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', { coin: 'ETH' });
   const notice = await screen.findByText('ETH rests tonight.');
   for (const field of screen.getAllByRole('textbox'))
     expect(field.compareDocumentPosition(notice)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
-  // It scrolls with the page: in its foot, it would hide the fields as soon as a keyboard is open.
+  // Above the end of the scrolling content, as the footer has no space for it while the keyboard is open.
   const fees = screen.getByText('Withdrawal fees');
   expect(notice.compareDocumentPosition(fees)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
 });
 
-/** Only trusted addresses may be used; these are the saved ones. */
+/** Turns on the whitelist with these addresses. */
 const trustOnly = (...list: object[]) => {
   const get = Network.get.bind(Network);
   vi.spyOn(Network, 'get').mockImplementation((options) =>
@@ -93,7 +93,7 @@ const trustOnly = (...list: object[]) => {
   );
 };
 
-test('an address that many share is trusted with its memo only', async () => {
+test('trusts a shared address with its memo only', async () => {
   signIn();
   const address = 'rENYuLimZcWfLizVjd2kjDcJXYxTdhhPUQ';
   trustOnly({ address_id: '1', address, memo: '77', coin: 'XRP', code: 'XRP_XRP', is_white: true });
@@ -108,7 +108,7 @@ test('an address that many share is trusted with its memo only', async () => {
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
 });
 
-test('a memo goes along with its address, also where nobody tells that the chain has any', async () => {
+test("sends the memo of an address, even if the server doesn't say whether the chain uses memos", async () => {
   signIn();
   const post = Network.post.bind(Network);
   vi.spyOn(Network, 'post').mockImplementation((options) =>
@@ -131,7 +131,7 @@ test('a memo goes along with its address, also where nobody tells that the chain
   expect(sheet.textContent).toContain('Memo77');
 });
 
-test("coins for the user's own wallet go there on its chain, once that address is trusted", async () => {
+test("withdraws to the user's own wallet only if its address is trusted", async () => {
   signIn();
   trustOnly();
   const AddressAddPage = () => 'A new address';
@@ -151,7 +151,7 @@ test("coins for the user's own wallet go there on its chain, once that address i
   await screen.findByText('A new address');
 });
 
-test('nothing is said against an amount while it is on its way: it may have left the balance already', async () => {
+test('hides the balance warning while the withdrawal is being sent, or unanswered', async () => {
   signIn();
   const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
     coin: 'USDT',
@@ -167,16 +167,16 @@ test('nothing is said against an amount while it is on its way: it may have left
   const lost = { coin, address: '', memo: '', amount: '99999999' };
   const settle = await simulateLostAnswer(withdrawalLockKey, dedupeKeyOf(lost));
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
-  // After a reload the form is empty: this alone tells of it.
+  // After a reload, the form is empty, and only this notice remains.
   const notice = await screen.findByRole('button', { name: /^No answer arrived\..*History$/ });
-  // Another amount is another wish.
+  // Another amount isn't a retry.
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), '9');
   await screen.findByRole('alert');
   await act(settle);
   await waitFor(() => expect(notice.isConnected).toBe(false));
 });
 
-test('more than the day’s limit is refused beside the amount, before any code is asked for', async () => {
+test('rejects an amount above the daily limit before the verification', async () => {
   const limits = vi.spyOn(AccountService, 'getDwRemainQuotas').mockReturnValue(of({ remain: '30.129' }));
   signIn();
   refreshRemainingQuota();
@@ -194,7 +194,7 @@ test('more than the day’s limit is refused beside the amount, before any code 
   refreshRemainingQuota();
 });
 
-test('a friend is found by their UID, and no other field has to be known', async () => {
+test('finds the recipient of an internal transfer by UID', async () => {
   act(discardSheets);
   signIn();
   const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
@@ -203,7 +203,7 @@ test('a friend is found by their UID, and no other field has to be known', async
   });
   const uid = () => screen.findByRole('textbox', { name: 'UID of the receiver' });
   await user.type(await uid(), '123');
-  // Half a UID is looked up only once the field is left.
+  // A partial UID isn't looked up before the field loses focus.
   expect(screen.queryByRole('alert')).toBeNull();
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), '25');
   await screen.findByText('No user has this UID');
@@ -211,14 +211,14 @@ test('a friend is found by their UID, and no other field has to be known', async
   await user.clear(await uid());
   await user.type(await uid(), '20000002');
   await user.tab();
-  // They are read aloud, and who was on the way to the next field goes on from there.
+  // Screen readers announce the recipient, and the focus stays in place.
   await waitFor(() => expect(screen.getByRole('alert').textContent).toContain('UID 20000002'));
   expect(document.activeElement?.getAttribute('aria-label')).toBe('Address book');
   await user.click(screen.getByRole('button', { name: 'Choose another receiver' }));
   expect(await uid()).toHaveProperty('value', '');
 });
 
-test('a stop that begins while the page is open is told with its reason', async () => {
+test('shows the reason when withdrawals become restricted while the page is open', async () => {
   signIn();
   await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', { coin: 'ETH' });
   await screen.findByRole('textbox', { name: 'Amount' });
@@ -228,7 +228,7 @@ test('a stop that begins while the page is open is told with its reason', async 
   await sandbox.turn('wallet/state', { restrict_reason: '' });
 });
 
-test('an account with one second factor can add the others, and sees which it has', async () => {
+test('lists active security factors, and lets the user add others', async () => {
   signInForTests(sandbox.origin, signedIn, {
     riskLevel: AccountRiskLevel.low,
     accounts: [{ account: 'a@velkor.test', account_type: AccountType.email, account_info_tag: 'master' }],

@@ -4,9 +4,9 @@ import { lazySheet } from '@/component/sheet/lazySheet';
 import { TransferAccountType } from '@/wallet/transfer/transfer';
 import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
 
-// Spare: no page shows these today.
+// Spare: no page uses these at present.
 
-/** Brings USDT from the futures account to where a bot of a quote coin is paid from. */
+/** Transfers USDT from the futures account to the account that pays for bots. */
 export const useUSDTSheetByTraderToBot =
   ({ quote }: { quote: string }) =>
   (amount: string) =>
@@ -20,7 +20,7 @@ export const useUSDTSheetByTraderToBot =
       }),
     });
 
-/** The exchange has moved the wallet of a coin: addresses from before lead nowhere. */
+/** Warns that the deposit address of a coin has changed. */
 export const WalletSwitchTip = () => (
   <DwCoinAlertView type="error" tipText={useStr()('wallet_switch_tip_text')} />
 );

@@ -8,15 +8,15 @@ interface Field {
   label: string;
   value: string;
   onChange: (text: string) => void;
-  /** Only Latin letters are taken. */
+  /** Only Latin letters are allowed. */
   isLatin?: boolean;
 }
 
 interface Props {
-  /** What the names are for. */
+  /** Explains the purpose of the names. */
   text: string;
   fields: Field[];
-  /** What to say of other letters. */
+  /** Error text for other letters. */
   latinOnly: string;
   failure?: string;
 }
@@ -24,7 +24,7 @@ interface Props {
 const latinName = /^[A-Za-z][A-Za-z' -]*$/;
 export const isLatinName = (name: string): boolean => latinName.test(name.trim());
 
-/** The names that travel with a transfer. */
+/** Names that a transfer must include. */
 export const NameFields = ({ text, fields, latinOnly, failure }: Props) => {
   const style = useStyle(styles);
   return (

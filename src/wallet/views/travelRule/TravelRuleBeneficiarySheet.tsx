@@ -19,17 +19,17 @@ export interface TravelRuleReceiver {
 }
 
 interface Props {
-  /** The coin on its chain, and where it goes. */
+  /** Coin and chain: "USDT_TRC20". */
   code: string;
   address: string;
-  /** What was entered before, for the same address. */
+  /** Earlier input for the same address. */
   receiver?: TravelRuleReceiver;
-  /** The other exchange would take the transfer. */
+  /** Called once the other exchange has accepted the recipient. */
   onConfirm: (receiver: TravelRuleReceiver) => void;
   onClose: () => void;
 }
 
-/** Why the other exchange would not take it. */
+/** Explains why the other exchange refuses the transfer. */
 const TravelRuleErrorSheet = ({ error, onClose }: { error: unknown; onClose: () => void }) => {
   const st = useStr();
   const [title, detail] = parseTravelRuleError(error, st);
@@ -43,7 +43,7 @@ const TravelRuleErrorSheet = ({ error, onClose }: { error: unknown; onClose: () 
   );
 };
 
-/** Names the exchange and the person to whom a withdrawal goes. */
+/** Asks for exchange and name of a withdrawal's recipient. */
 export const TravelRuleBeneficiarySheet = ({ code, address, receiver, onConfirm, onClose }: Props) => {
   const st = useStr();
   const [exchange, setExchange] = useState(receiver?.exchange);

@@ -9,7 +9,7 @@ import {
 } from '@/wallet/travelRule/travelRule';
 import { isLatinName, NameFields } from './NameFields';
 
-/** The user's own name in English letters, for whoever sends them something. */
+/** Edits the user's name in Latin letters, which senders need. */
 export const TravelRuleEditNameEnSheet = ({
   name,
   onClose,

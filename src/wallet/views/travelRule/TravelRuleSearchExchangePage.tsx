@@ -10,7 +10,7 @@ import { exchangeLetterSort } from '@/wallet/coins/letterSections';
 import { type TravelRuleExchange, travelRuleExchanges } from '@/wallet/travelRule/travelRule';
 import { SearchableLetterList } from '@/wallet/views/SearchableLetterList';
 
-/** The exchanges that take part in the rule. */
+/** Selects an exchange that supports the travel rule. */
 export const TravelRuleSearchExchangePage = ({
   onChoose,
 }: {

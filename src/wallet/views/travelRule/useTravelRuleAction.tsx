@@ -4,17 +4,17 @@ import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { useIsUnderKoreanRules } from '@/wallet/travelRule/travelRule';
 
-/** Shows a sheet to those for whom Korea's rules hold. The caller keeps both values stable. */
+/** Opens a sheet for users under Korean regulation. Pass stable values, as each change opens it again. */
 export const useTravelRuleAction = (content: ReactElement, beforePresent?: () => void) => {
-  const isConcerned = useIsUnderKoreanRules();
+  const isUnderKoreanRules = useIsUnderKoreanRules();
   useEffect(() => {
-    if (!isConcerned) return;
+    if (!isUnderKoreanRules) return;
     beforePresent?.();
     openSheet(content, ['50%'], { dismissOnPanDown: false });
-  }, [isConcerned, content, beforePresent]);
+  }, [isUnderKoreanRules, content, beforePresent]);
 };
 
-/** What to know before coins go to a Korean exchange. */
+/** Notice for withdrawals to Korean exchanges. */
 export const TravelRuleSheet = () => {
   const st = useStr();
   return (

@@ -20,7 +20,7 @@ interface Props {
   onShare: () => void;
 }
 
-/** Whose profit it is, with all that is known of them. */
+/** Profile of the trader. */
 const Person = ({ trader, holding }: Omit<Props, 'onShare'>) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -50,7 +50,7 @@ const Person = ({ trader, holding }: Omit<Props, 'onShare'>) => {
   );
 };
 
-/** What a trader has earned with a token, and what they still have of it. */
+/** A trader's profit with a token, and their remaining balance. */
 export const DegenDetailCard = ({ trader, holding, onShare }: Props) => {
   const st = useStr();
   const num = useNum();

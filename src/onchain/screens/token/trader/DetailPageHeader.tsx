@@ -9,7 +9,7 @@ import { TokenHead } from '@/onchain/screens/token/TokenHead';
 import { TokenKline } from '@/onchain/screens/token/TokenKline';
 import { TradeStatus } from '@/onchain/views/trader/TradeStatus';
 
-/** The trade by which the page was found. */
+/** Trade from which the page was opened. */
 const FoundTrade = ({ trade }: { trade: WalletTrade }) => {
   const style = useStyle(styles);
   const figures = useFigures();
@@ -36,7 +36,7 @@ interface Props {
   activities?: readonly WalletActivity[];
 }
 
-/** The token, and when a trader has bought and sold it. */
+/** The token, with the trader's purchases and sales marked in the chart. */
 export const DetailPageHeader = ({ token, trade, activities }: Props) => {
   const trades = activities?.flatMap(({ type, timestamp }) =>
     type === 'buy' || type === 'sell' ? { time: timestamp * 1000, side: type } : [],

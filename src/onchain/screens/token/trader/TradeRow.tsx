@@ -13,7 +13,7 @@ const names: Partial<Record<WalletActivity['type'], PlainMessageId>> = {
   transferOut: 'onchain_trade_sent',
 };
 
-/** What the figures of the rows below are. */
+/** Titles of the columns below. */
 export const TradeTitles = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -26,7 +26,7 @@ export const TradeTitles = () => {
   );
 };
 
-/** What a wallet has done with a token, once. */
+/** A trade or transfer of a token. */
 export const TradeRow = ({ activity }: { activity: WalletActivity }) => {
   const st = useStr();
   const style = useStyle(styles);

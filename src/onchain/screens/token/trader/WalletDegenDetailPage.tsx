@@ -29,7 +29,7 @@ import { DetailPageHeader } from './DetailPageHeader';
 import { TradeRow, TradeTitles } from './TradeRow';
 
 const traderTrades: ListKind<WalletActivity> = {
-  // One transaction can be told twice: as what was paid, and as what was bought.
+  // A transaction can appear twice: with the paid and with the received token.
   keyOf: ({ transaction_hash, type }) => `${transaction_hash} ${type}`,
   Row: ({ item }) => <TradeRow activity={item} />,
   none: 'onchain_trader_trades_none',
@@ -61,12 +61,12 @@ const DetailPage = ({ maker, t, trade_id }: Shown) => {
     );
   const { maker_info: trader, holding, trade } = data;
   const name = nameOf(maker, trader);
-  const passOn = () => share({ wallet_address: maker, token });
+  const sharePoster = () => share({ wallet_address: maker, token });
   return (
     <View style={style.page}>
       <PageHeader
         title={st('onchain_trader_on_token', { name, symbol: token.symbol })}
-        end={<ShareButton onPress={passOn} />}
+        end={<ShareButton onPress={sharePoster} />}
       />
       <WalletList
         kind={traderTrades}
@@ -74,7 +74,7 @@ const DetailPage = ({ maker, t, trade_id }: Shown) => {
         header={
           <View>
             <DetailPageHeader token={token} trade={trade} activities={activities.listData} />
-            <DegenDetailCard trader={trader} holding={holding} onShare={passOn} />
+            <DegenDetailCard trader={trader} holding={holding} onShare={sharePoster} />
             <TradeTitles />
           </View>
         }
@@ -89,7 +89,7 @@ const DetailPage = ({ maker, t, trade_id }: Shown) => {
   );
 };
 
-/** What one trader has done with one token. */
+/** Trades of a wallet with a single token. */
 export default function WalletDegenDetailPage() {
   const { params } = useRoute<RouteProp<StackParams, 'WalletDegenDetailPage'>>();
   const [maker, t] = [readAddress(params?.maker), readAddress(params?.t)];
