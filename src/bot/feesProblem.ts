@@ -2,8 +2,8 @@ import { $st } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * Error text if buying and selling at this profit (in percent) would lose money due to fees. `fee`: fraction per trade, empty while
- * loading. `share`: fraction of the profit that the trade itself receives.
+ * Error text if buying and selling at this profit (in percent) would lose money due to fees. `fee`: fraction per trade, empty
+ * while loading. `share`: fraction of the profit that the trade itself receives.
  */
 export const feesProblem = (percent: Numeric, fee: Numeric, share: Numeric = 1): string | undefined => {
   if (fee === '') return $st('grid_error_no_fee');

@@ -85,9 +85,6 @@ export const edits = <Fields extends object>({
 
 export const reliesOnNothing = (reason: string) => ({ reason });
 
-/** Interim value for areas that don't declare their bases yet. */
-export const basisNotDeclared = reliesOnNothing('Not declared yet');
-
 /**
  * Loads the edited record and returns the choice to send. The same check runs again right before each request, and must give the
  * same choice.

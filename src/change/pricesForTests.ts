@@ -66,7 +66,7 @@ const countSent = () => {
 
 /**
  * Takes every change through all that can become of a price between its sheet and the yes. `move` has it jump by a factor, in all
- * that tells it. A change is named as in `everyYes.test`, which wants each of those that hang on a price.
+ * that tells it.
  */
 export const tryAllPrices = (
   trials: Record<string, PriceTrial>,

@@ -129,8 +129,8 @@ const tagQuery = (tags: readonly DegenTag[] = []) =>
 
 /**
  * Requests of the on-chain wallet. Views pass them to `useQuery(WalletAccountService.getWalletInfo())`, or to
- * `usePagedList(WalletAccountService.getAssetHistoryList())` for paged lists. Other code uses `queries.fetch(…)`, or `ask()` to bypass
- * the cache.
+ * `usePagedList(WalletAccountService.getAssetHistoryList())` for paged lists. Other code uses `queries.fetch(…)`, or `ask()` to
+ * bypass the cache.
  */
 export const WalletAccountService = {
   // The user's own wallet

@@ -1,4 +1,97 @@
-import { basisNotDeclared } from '@/change/basis';
-import type { AreaTrials } from './trialsForTests';
+import { firstValueFrom } from 'rxjs';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { adjustDualBot, cancelDualTransfer, transferDualBot } from '@/earn/dual/bot/changeDualBot';
+import { dualBots } from '@/earn/dual/dualForTests';
+import { strategyProducts } from '@/earn/dual/products/fixPrice';
+import { startDualBot } from '@/earn/dual/strategies/startDualBot';
+import { strategies } from '@/earn/dual/strategies/strategies';
+import { minute } from '@/network/clock/spans';
+import { queries } from '@/network/query/queries';
+import type { AreaTrials, StartTrial } from './trialsForTests';
 
-export const earnTrials: AreaTrials<'earn'> = basisNotDeclared;
+const silently = () => {};
+const kind = 'price_limit_bound';
+
+interface BotTrial<Values extends object> {
+  prepare?: (bot: DualAutoBotOrder) => Promise<unknown>;
+  values: (bot: DualAutoBotOrder) => Values;
+  confirm: (bot: DualAutoBotOrder) => Promise<ChangeOutcome>;
+  chosen: Partial<Values>;
+  reliedOn: Record<string, (bot: DualAutoBotOrder) => Promise<unknown>>;
+  untouched?: Record<string, (bot: DualAutoBotOrder) => Promise<unknown>>;
+}
+
+const dualBot =
+  <Values extends object>({ prepare, values, confirm, chosen, ...changes }: BotTrial<Values>): StartTrial =>
+  async ({ turn }) => {
+    const inputs = { distance: '10', floor: '5' };
+    const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
+    const [product] = await queries.fetch(strategyProducts(kind, pair, {}));
+    if (!product) throw new Error('There is no product');
+    await startDualBot({ kind, product, inputs, amount: '200', reinvests: true }, silently);
+    // The first investment takes a moment.
+    await turn('clock', { shift: minute });
+    const [started] = await queries.fetch({ ...dualBots, freshFor: 0 });
+    if (!started) throw new Error('There is no bot');
+    const latest = () => firstValueFrom(DCAutoApi.order(started.hm_order_id));
+    await prepare?.(await latest());
+    const withLatest = (some: BotTrial<Values>['reliedOn'] = {}) =>
+      Object.fromEntries(Object.entries(some).map(([name, act]) => [name, async () => act(await latest())]));
+    return {
+      open: async () => {
+        const shown = await latest();
+        return () => confirm(shown);
+      },
+      read: async () => values(await latest()),
+      expected: (before) => ({ ...before, ...chosen }),
+      reliedOn: withLatest(changes.reliedOn),
+      untouched: withLatest(changes.untouched),
+    };
+  };
+
+const inputsOf = ({ hm_order_conf, prepare_conf }: DualAutoBotOrder) => {
+  const { distance, floor } = strategies[kind].inputsOf({ ...hm_order_conf, ...prepare_conf });
+  return { distance, floor };
+};
+const adjust = (bot: DualAutoBotOrder, part: Partial<ReturnType<typeof inputsOf>>) =>
+  adjustDualBot(bot, { ...inputsOf(bot), ...part });
+
+/** Rates and fees, which only the exchange can change, are tried in `earn/yesMeansThis.test`. */
+export const earnTrials: AreaTrials<'earn'> = {
+  'earn.adjustDualBot': dualBot({
+    values: inputsOf,
+    confirm: (bot) => adjust(bot, { distance: '12' }),
+    chosen: { distance: '12' },
+    reliedOn: { 'the distance': (bot) => adjust(bot, { distance: '11' }) },
+    untouched: { 'the lower limit': (bot) => adjust(bot, { floor: '6' }) },
+  }),
+  'earn.borrow': undefined,
+  'earn.cancelDual': undefined,
+  'earn.claim': undefined,
+  'earn.collectDual': undefined,
+  'earn.coupon': undefined,
+  'earn.endDualBot': undefined,
+  'earn.endLoan': undefined,
+  'earn.invest': undefined,
+  'earn.investDual': undefined,
+  'earn.manage': undefined,
+  'earn.redeem': undefined,
+  'earn.redeemDual': undefined,
+  'earn.redeemDualBot': undefined,
+  'earn.repeat': undefined,
+  'earn.startDualBot': undefined,
+  'earn.transferDualBot': dualBot({
+    prepare: (bot) => transferDualBot('in', bot, '50'),
+    values: ({ transfer_bill: bill }) => ({ waiting: bill?.type && bill.amount }),
+    confirm: cancelDualTransfer,
+    chosen: { waiting: undefined },
+    reliedOn: {
+      'the amount': async (bot) => {
+        await cancelDualTransfer(bot);
+        return transferDualBot('in', bot, '70');
+      },
+    },
+  }),
+};

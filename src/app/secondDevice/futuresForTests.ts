@@ -1,4 +1,393 @@
-import { basisNotDeclared } from '@/change/basis';
-import type { AreaTrials } from './trialsForTests';
+import { firstValueFrom, NEVER, of } from 'rxjs';
+import { onTestFinished } from 'vitest';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { toCustomAsset } from '@/futures/account/customAsset';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { listForTests } from '@/futures/account/listForTests';
+import { readPosition } from '@/futures/account/livePosition';
+import { symbolSettingsOf, updateFutureLeverageV2 } from '@/futures/account/symbolSettings';
+import { closeByHand } from '@/futures/close/closeByHand';
+import { closeOneClick, closePartOneClick } from '@/futures/close/closeOneClick';
+import type { Exit } from '@/futures/exits/exit';
+import { replaceByHand } from '@/futures/exits/replaceByHand';
+import { setByHand } from '@/futures/exits/setByHand';
+import { setOneClick, setPart } from '@/futures/exits/setOneClick';
+import { sendTrack } from '@/futures/exits/useCreatePositionTrack';
+import { heldBy } from '@/futures/oneClick/figures';
+import { readOneClick } from '@/futures/oneClick/oneClickLockKey';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { createFutureOrder, reliesOnSettings } from '@/futures/open/byHand/createFutureOrder';
+import type { FutureUIOrderParams } from '@/futures/open/byHand/futuresOrder';
+import { batchCreateCustomOrders, fillGrid } from '@/futures/open/byHand/gridOrders';
+import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { waitingOrderFor } from '@/futures/open/byHand/waitingOrderForTests';
+import { addToOneClick } from '@/futures/open/oneClick/addToOneClick';
+import { openOneClick } from '@/futures/open/oneClick/openOneClick';
+import { cancelOrder } from '@/futures/orders/cancelOrder';
+import { getActiveOrders } from '@/futures/orders/customOrders';
+import { editOrder } from '@/futures/orders/editOrder';
+import { editTriggerOrder } from '@/futures/orders/editTriggerOrder';
+import { cancelTriggerOrder, createTriggerOrder } from '@/futures/orders/triggerChanges';
+import { toTriggerForm, triggerRequestOf } from '@/futures/orders/triggerForm';
+import { waitingTriggers } from '@/futures/orders/triggerRequests';
+import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { askFutures } from '@/futures/requests';
+import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
+import { placeTriggerOrder } from '@/futures/screens/open/byHand/placeTriggerOrder';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import type { Data } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { hasNoUnknownValues } from '@/order/terms';
+import { randomId } from '@/platform/proof/randomId';
+import type { AreaTrials, StartTrial, Trial } from './trialsForTests';
 
-export const futuresTrials: AreaTrials<'futures'> = basisNotDeclared;
+const silently = () => {};
+const verify = () => NEVER;
+const pair = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
+const { symbol } = pair;
+
+const place = (order: Data) =>
+  firstValueFrom(
+    postCustomOrder({ symbol, side: 'BUY', position_side: 'BOTH', type: 'MARKET_QTY', ...order }),
+  );
+
+/** Subscribes to the account, as all pages with positions do. */
+const watchAccount = () => {
+  const watching = customAssets.values$.subscribe();
+  onTestFinished(() => watching.unsubscribe());
+};
+
+const latestPosition = async () => {
+  const rows = await listForTests('/account', 'positions');
+  const row = rows.find((position) => position.symbol === symbol);
+  return row && readPosition(String(row.position_id));
+};
+const openPosition = async () => {
+  const position = await latestPosition();
+  if (!position) throw new Error('There is no position');
+  return position;
+};
+/** Opens a position of 0.03 bitcoins, and closes what is left of an earlier one. */
+const startPosition = async () => {
+  watchAccount();
+  const left = await latestPosition();
+  if (left) await place({ side: 'SELL', amount: new SafeDecimal(left.positionQuantity).toFixed() });
+  await place({ amount: '0.03' });
+};
+
+const closing: StartTrial = async () => {
+  await startPosition();
+  return {
+    open: async () => {
+      const position = await openPosition();
+      const quantity = new SafeDecimal(position.positionQuantity).toFixed();
+      return () => closeByHand({ position, quantity }, { symbol: pair });
+    },
+    read: async () => ({ size: (await latestPosition())?.positionQuantity ?? '0' }),
+    expected: () => ({ size: '0' }),
+    reliedOn: { 'the size': () => place({ side: 'SELL', amount: '0.01' }) },
+  };
+};
+
+const exit = (value: string, more?: Partial<Exit>): Exit => ({ mode: 'sl', by: 'price', value, ...more });
+
+/** The prices and sizes of all waiting trigger orders. */
+const waiting = async () => {
+  const triggers = await firstValueFrom(waitingTriggers(symbol));
+  return triggers.map(({ trigger_price, amount, callback_value }) => ({
+    trigger_price,
+    amount,
+    callback_value,
+  }));
+};
+const cancelAllTriggers = async () => {
+  for (const trigger of await firstValueFrom(waitingTriggers(symbol)))
+    await cancelTriggerOrder(trigger, silently);
+};
+
+const heldByHand = async () => new SafeDecimal((await latestPosition())?.positionQuantity ?? 0);
+
+const exitsByHand: StartTrial = async () => {
+  await startPosition();
+  await cancelAllTriggers();
+  return {
+    open: async () => {
+      const { position_id: positionId, positionQuantity: quantity } = await openPosition();
+      const target = { symbol, positionSide: 'LONG', positionId } as const;
+      return () => replaceByHand(target, [exit('30000', { quantity })], { held: heldByHand });
+    },
+    read: async () => ({ size: (await heldByHand()).toFixed(), triggers: await waiting() }),
+    expected: (before) => {
+      const { size } = before as { size: string };
+      return { size, triggers: [{ trigger_price: '30000', amount: size }] };
+    },
+    reliedOn: { 'the size': () => place({ side: 'SELL', amount: '0.01' }) },
+  };
+};
+
+const prepareTrack = async (callbackValue: string) => {
+  const position = await openPosition();
+  const [track] = await firstValueFrom(waitingTriggers(symbol));
+  return () => sendTrack(position, { callbackType: 'CALLBACK_RATE', callbackValue }, track, silently);
+};
+
+const trailingStop: StartTrial = async () => {
+  await startPosition();
+  await cancelAllTriggers();
+  const setFirst = await prepareTrack('20');
+  await setFirst();
+  return {
+    open: () => prepareTrack('10'),
+    read: async () => ({ triggers: await waiting() }),
+    expected: () => ({ triggers: [{ callback_value: '0.1' }] }),
+    reliedOn: { 'the distance': async () => (await prepareTrack('15'))() },
+  };
+};
+
+const latestOrder = async () => {
+  const [order] = (await firstValueFrom(getActiveOrders({ symbol }))).rows;
+  if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
+  return order;
+};
+const cancelAllOrders = async () => {
+  for (const order of (await firstValueFrom(getActiveOrders({ symbol }))).rows)
+    await cancelOrder(order, silently);
+};
+
+const guardOrder = async (value: string) => {
+  await cancelAllTriggers();
+  const { id: orderId } = await latestOrder();
+  return setByHand({ symbol, positionSide: 'LONG', orderId }, [exit(value)], silently);
+};
+
+const editing: StartTrial = async () => {
+  watchAccount();
+  await cancelAllOrders();
+  await place({ type: 'LIMIT', price: '30000', amount: '0.01' });
+  await guardOrder('20000');
+  return {
+    open: async () => {
+      const order = await latestOrder();
+      return () =>
+        editOrder(order, { price: '31000', amount: '0.01' }, pair, { confirm: () => of(true), verify });
+    },
+    read: async () => ({ price: (await latestOrder()).price, triggers: await waiting() }),
+    expected: (before) => ({ ...before, price: '31000' }),
+    untouched: { 'the stop-loss': () => guardOrder('21000') },
+  };
+};
+
+const editingTrigger: StartTrial = async () => {
+  watchAccount();
+  await cancelAllTriggers();
+  const order = { symbol, side: 'BUY', position_side: 'BOTH' } as const;
+  const terms = { order, symbolInfo: pair, currentPrice: 60_000 };
+  const form = {
+    priceType: 'LASTPRICE',
+    triggerPrice: '30000',
+    orderType: 'MARKET_QTY',
+    price: '',
+    amount: '0.01',
+  } as const;
+  await firstValueFrom(createTriggerOrder(triggerRequestOf(form, { ...terms, guards: [] }), randomId()));
+  const latest = async () => {
+    const triggers = await firstValueFrom(waitingTriggers(symbol));
+    const own = triggers.find(({ trigger_trigger_id }) => !trigger_trigger_id);
+    if (!own || !hasNoUnknownValues(own)) throw new Error('There is no order');
+    return { own, guards: triggers.filter(({ trigger_trigger_id }) => trigger_trigger_id) };
+  };
+  const guard = async (value: string) => {
+    const { own, guards } = await latest();
+    for (const old of guards) await cancelTriggerOrder(old, silently);
+    return setByHand({ symbol, positionSide: 'LONG', triggerId: own.trigger_id }, [exit(value)], silently);
+  };
+  await guard('20000');
+  return {
+    open: async () => {
+      const { own, guards } = await latest();
+      const edited = { ...toTriggerForm(own), triggerPrice: '31000' };
+      return () => editTriggerOrder(edited, { ...terms, order: own, guards, verify });
+    },
+    read: async () => {
+      const { own, guards } = await latest();
+      return { price: own.trigger_price, guards: guards.map(({ trigger_price }) => trigger_price) };
+    },
+    expected: (before) => ({ ...before, price: '31000' }),
+    untouched: { 'the stop-loss': () => guard('21000') },
+  };
+};
+
+const settingsNow = () => queries.fetch({ ...symbolSettingsOf(symbol), freshFor: 0 });
+
+const changeLeverage = (leverage: number) => updateFutureLeverageV2({ symbol, leverage }, silently);
+
+/** Places an order with the displayed leverage, while another device changes that. */
+const placing =
+  (
+    placed: () => Promise<readonly unknown[]>,
+    submit: (form: FutureUIOrderParams) => Promise<() => Promise<ChangeOutcome>>,
+  ): StartTrial =>
+  async () => {
+    await cancelAllOrders();
+    await cancelAllTriggers();
+    await changeLeverage(10);
+    return {
+      open: async () => submit({ ...waitingOrderFor(pair), ...(await settingsNow()), symbol: pair }),
+      read: async () => ({ leverage: (await settingsNow()).leverage, placed: (await placed()).length > 0 }),
+      expected: (before) => ({ ...before, placed: true }),
+      reliedOn: { 'the leverage': () => changeLeverage(12) },
+    };
+  };
+const openOrders = () => listForTests('/orders/active', 'orders');
+
+const startOneClick = async () => {
+  await queries.fetch(leverageTiersOf(symbol));
+  const end = await openOneClick(
+    {
+      symbol: pair,
+      side: 'BUY',
+      leverage: 10,
+      investInfo: { invest: '100' },
+      available: '1000',
+      mode: 'Market',
+    },
+    silently,
+  );
+  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
+  const { hm_order_id: id } = end.reply;
+  onTestFinished(async () => void (await closeOneClick(await readOneClick(id), silently)));
+  return () => readOneClick(id);
+};
+
+interface OneClickTrial<Values extends object> {
+  prepare?: (order: OneClickPosition) => Promise<unknown>;
+  values: (order: OneClickPosition) => Values;
+  confirm: (order: OneClickPosition) => Promise<ChangeOutcome>;
+  expected: Trial['expected'];
+  reliedOn?: Record<string, (order: OneClickPosition) => Promise<unknown>>;
+  untouched?: Record<string, (order: OneClickPosition) => Promise<unknown>>;
+}
+const oneClick =
+  <Values extends object>({
+    prepare,
+    values,
+    confirm,
+    expected,
+    ...changes
+  }: OneClickTrial<Values>): StartTrial =>
+  async () => {
+    const latest = await startOneClick();
+    await prepare?.(await latest());
+    const withLatest = (some: OneClickTrial<Values>['reliedOn'] = {}) =>
+      Object.fromEntries(Object.entries(some).map(([name, act]) => [name, async () => act(await latest())]));
+    return {
+      open: async () => {
+        const shown = await latest();
+        return () => confirm(shown);
+      },
+      read: async () => values(await latest()),
+      expected,
+      reliedOn: withLatest(changes.reliedOn),
+      untouched: withLatest(changes.untouched),
+    };
+  };
+
+const sizeOf = (order: OneClickPosition) => ({ size: heldBy(order).toFixed() });
+const reduce = (order: OneClickPosition) => closePartOneClick(order, '0.005', silently);
+const wholeExit = (mode: Exit['mode'], value: string): Exit => ({ mode, by: 'percent', value });
+const exitValues = ({ exits }: OneClickPosition) => ({ tp: exits?.[0].value, sl: exits?.[1].value });
+const partExit = (order: OneClickPosition, value: string) =>
+  setPart(order, { ...wholeExit('sl', value), quantity: '0.005', id: order.partExits?.[0]?.id }, silently);
+
+export const futuresTrials: AreaTrials<'futures'> = {
+  'futures.applyForTrial': undefined,
+  'futures.applyForVirtual': undefined,
+  'futures.cancel': undefined,
+  'futures.cancelAll': undefined,
+  'futures.cancelOneClick': undefined,
+  'futures.cancelPartExit': undefined,
+  'futures.cancelTrend': undefined,
+  'futures.cancelTrigger': undefined,
+  'futures.close': closing,
+  'futures.closeOneClick': oneClick({
+    values: sizeOf,
+    confirm: (order) => closeOneClick(order, silently),
+    expected: () => ({ size: '0' }),
+    reliedOn: { 'the size': (order) => addToOneClick(order, '50', silently) },
+  }),
+  'futures.create': placing(
+    openOrders,
+    async (form) => () =>
+      createFutureOrder(form, {
+        verify,
+        confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
+        tell: silently,
+      }),
+  ),
+  'futures.createSplit': placing(openOrders, async (form) => {
+    const range = { low: '40000', high: '41000', count: 3, steps: 'arithmetic', amount: '50' } as const;
+    const known = {
+      asset: toCustomAsset(await firstValueFrom(askFutures('/account'))),
+      settings: await settingsNow(),
+      tiers: await queries.fetch(leverageTiersOf(symbol)),
+      fee: DEFAULT_FEE_RATE,
+    };
+    const grid = fillGrid(
+      { symbol: pair, side: 'BUY', investSide: 'cost', ...range },
+      { curPrice: 42_000, markPrice: 42_000 },
+      known,
+    );
+    const basis = reliesOnSettings(grid.orders[0] ?? form);
+    return () => batchCreateCustomOrders(grid, { basis, verify, tell: silently });
+  }),
+  'futures.createTrigger': placing(waiting, async (form) => {
+    const trigger = { triggerPrice: '40000', priceType: 'LASTPRICE', orderType: 'MARKET_QTY' } as const;
+    return () => placeTriggerOrder({ form, trigger }, { verify, check: () => true, tell: silently });
+  }),
+  'futures.edit': editing,
+  'futures.editTrigger': editingTrigger,
+  'futures.exits': { byHand: exitsByHand, trailingStop },
+  'futures.exitsOneClick': oneClick({
+    prepare: (order) => setOneClick(order, [wholeExit('tp', '50'), wholeExit('sl', '50')], silently),
+    values: exitValues,
+    confirm: (order) => setOneClick(order, [wholeExit('tp', '70')], silently),
+    expected: (before) => ({ ...before, tp: '70' }),
+    reliedOn: { 'the take-profit': (order) => setOneClick(order, [wholeExit('tp', '60')], silently) },
+    untouched: { 'the stop-loss': (order) => setOneClick(order, [wholeExit('sl', '40')], silently) },
+  }),
+  'futures.leverage': undefined,
+  'futures.lowerOneClick': oneClick({
+    values: sizeOf,
+    confirm: (order) => closePartOneClick(order, heldBy(order), silently),
+    expected: () => ({ size: '0' }),
+    reliedOn: { 'the size': reduce },
+  }),
+  'futures.margin': undefined,
+  'futures.marginMode': undefined,
+  'futures.marginOneClick': undefined,
+  'futures.openAccount': undefined,
+  'futures.openOneClick': undefined,
+  'futures.openReversed': undefined,
+  'futures.partExit': oneClick({
+    prepare: (order) => partExit(order, '10'),
+    values: ({ partExits = [] }) => ({ stops: partExits.map(({ value }) => value) }),
+    confirm: (order) => partExit(order, '20'),
+    expected: () => ({ stops: ['20'] }),
+    reliedOn: { 'the stop-loss': (order) => partExit(order, '15') },
+  }),
+  'futures.positionMode': undefined,
+  'futures.raiseOneClick': undefined,
+  'futures.redeemCoupon': undefined,
+  'futures.reverse': undefined,
+  'futures.reverseOneClick': oneClick({
+    values: sizeOf,
+    confirm: (order) =>
+      reverseOneClick({ order, latestPrice: order.active_position_avg_price ?? '0' }, silently),
+    expected: () => ({ size: '0' }),
+    reliedOn: { 'the size': reduce },
+  }),
+  'futures.reverseOneClickEnd': undefined,
+  'futures.slippage': undefined,
+};

@@ -59,13 +59,11 @@ const isStart = (trials: StartTrial | Record<string, StartTrial>): trials is Sta
   trials === undefined || typeof trials === 'function';
 
 const trials = Object.values(areas).flatMap((area) =>
-  'reason' in area
-    ? []
-    : Object.entries(area).flatMap(([kind, own]) =>
-        isStart(own)
-          ? [{ kind, start: own }]
-          : Object.entries(own).map(([variant, start]) => ({ kind: `${kind}/${variant}`, start })),
-      ),
+  Object.entries(area).flatMap(([kind, own]) =>
+    isStart(own)
+      ? [{ kind, start: own }]
+      : Object.entries(own).map(([variant, start]) => ({ kind: `${kind}/${variant}`, start })),
+  ),
 );
 const started = trials.flatMap(({ kind, start }) => (start ? [[kind, start] as const] : []));
 

@@ -1,4 +1,3 @@
-import type { basisNotDeclared } from '@/change/basis';
 import type { Kind } from '@/change/recovery/provenBy';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 
@@ -26,7 +25,8 @@ export interface Sandbox {
 /** Starts a trial with a record of its own. `undefined` for kinds that rely on nothing. */
 export type StartTrial = ((sandbox: Sandbox) => Promise<Trial>) | undefined;
 
-/** The trials of an area by kind of change, or the interim value. A missing kind doesn't compile. */
-export type AreaTrials<Area extends string> =
-  | Record<Extract<Kind, `${Area}.${string}`>, StartTrial | Record<string, StartTrial>>
-  | typeof basisNotDeclared;
+/** The trials of an area by kind of change. A missing kind doesn't compile. */
+export type AreaTrials<Area extends string> = Record<
+  Extract<Kind, `${Area}.${string}`>,
+  StartTrial | Record<string, StartTrial>
+>;

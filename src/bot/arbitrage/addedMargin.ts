@@ -13,7 +13,10 @@ const marginTransfers = ['transfer_in_margin', 'transfer_out_margin'];
 const signedAmountOf = ({ income_type, amount }: Data) =>
   marginTransfers.includes(String(income_type)) ? toNumberOrNaN(amount) : 0;
 
-/** Margin that the user added to the perpetual of an arbitrage, minus withdrawals. The bot's record omits it, its income list has it. */
+/**
+ * Margin that the user added to the perpetual of an arbitrage, minus withdrawals. The bot's record omits it, its income list has
+ * it.
+ */
 export const addedMargin = ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>): Question<number> => {
   const fetchPage = (token?: string) =>
     fetchOrderIncomes(id, orderType, token, marginTransfers).pipe(map(toPage(signedAmountOf)));

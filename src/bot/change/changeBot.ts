@@ -47,8 +47,8 @@ export const botLockKey = ({ id }: Pick<Bot, 'id'>) => `bot/${id}`;
 export const recordsKeyOf = (id: string) => ['botRecords', id] as const;
 
 /**
- * Changes a running bot. Send fields without a value, too, as servers keep omitted fields. The request id is also sent in the body,
- * as the bot's history identifies changes by it.
+ * Changes a running bot. Send fields without a value, too, as servers keep omitted fields. The request id is also sent in the
+ * body, as the bot's history identifies changes by it.
  */
 export const postChange = (bot: Bot, action: string, body: Fields, once = randomId()) =>
   sendChange(
@@ -125,7 +125,10 @@ const findChange = ({ id, orderType }: Bot, action: string, body: Fields, sent: 
 interface Sending {
   /** Default: a request to the newer service. */
   request?: (once: string) => Observable<unknown>;
-  /** The change moves funds immediately and always appears in the bot's history. Not set for changes that can be replaced or cancelled. */
+  /**
+   * The change moves funds immediately and always appears in the bot's history. Not set for changes that can be replaced or
+   * cancelled.
+   */
   createsRecord?: boolean;
 }
 

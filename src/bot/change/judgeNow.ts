@@ -11,7 +11,9 @@ export interface Judged {
   problemNow: () => string | undefined;
 }
 
-/** Repeats a validation at the current prices. A stop that the price has passed in the meantime would close the bot immediately. */
+/**
+ * Repeats a validation at the current prices. A stop that the price has passed in the meantime would close the bot immediately.
+ */
 export const judgeNow =
   ({ pairs, problemNow }: Judged): Check =>
   () =>

@@ -1,5 +1,6 @@
 // Opens sheets of running bots by name, so that a page doesn't load the code of all sheets. The table of sheets, `bot/sheets`, is
-// loaded with the first sheet. It can't be imported here; it adds its type to this module and is registered at the start of the app.
+// loaded with the first sheet. It can't be imported here; it adds its type to this module and is registered at the start of the
+// app.
 
 /** Extended by `bot/sheets` with the property `table`, which has the names and parameters of all sheets. */
 export interface LentSheets {}

@@ -168,8 +168,8 @@ const findLost = (error: unknown, sent: SentRequest, order: CopyOrder): Observab
   );
 
 /**
- * Copies one coin after another, and continues after a failure. The request ids are derived from `once`, so that repeating the whole
- * request after a lost response creates no duplicates.
+ * Copies one coin after another, and continues after a failure. The request ids are derived from `once`, so that repeating the
+ * whole request after a lost response creates no duplicates.
  */
 export const sendCopies = (
   orders: readonly CopyOrder[],

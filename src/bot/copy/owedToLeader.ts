@@ -51,8 +51,8 @@ export const owedToLeader = (bot: ExchangeOrder, closingFee = 0): number | undef
 };
 
 /**
- * The leader's share of a profit withdrawal, at most the amount that is due to the leader. 0 for bots that aren't copies, `NaN` while
- * unknown.
+ * The leader's share of a profit withdrawal, at most the amount that is due to the leader. 0 for bots that aren't copies, `NaN`
+ * while unknown.
  */
 export const leaderProfitShare = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
   const part = isFollow(bot) ? leadersPartOf(bot) : 0;
@@ -73,7 +73,8 @@ export const receivedProfit = (bot: ExchangeOrder, takenOut: Numeric): SafeDecim
 const tolerance = 1e-6;
 
 /**
- * The leader's share of a past withdrawal. It is lower than usual if the copy had losses elsewhere. `NaN` if it can't be determined.
+ * The leader's share of a past withdrawal. It is lower than usual if the copy had losses elsewhere. `NaN` if it can't be
+ * determined.
  */
 export const givenOnce = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
   if (!isFollow(bot)) return new SafeDecimal(0);

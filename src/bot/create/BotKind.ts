@@ -8,8 +8,8 @@ import type { BotSeed } from './seed';
 import type { StartBot } from './startBot';
 
 /**
- * Initial pair of a form: the selected pair of a market, or a fixed one. "futures" has dollar-margined pairs only, "anyFutures" also
- * coin-margined ones.
+ * Initial pair of a form: the selected pair of a market, or a fixed one. "futures" has dollar-margined pairs only, "anyFutures"
+ * also coin-margined ones.
  */
 export type PairOf = 'spot' | 'futures' | 'anyFutures' | 'coinMargined' | { base: string; quote: string };
 

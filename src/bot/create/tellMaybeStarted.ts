@@ -25,7 +25,9 @@ const openBots = async () => {
   afterCreation(undefined);
 };
 
-/** Reports that the creation of a bot has an unknown result. The notice names the bot, as the user may be on another page by now. */
+/**
+ * Reports that the creation of a bot has an unknown result. The notice names the bot, as the user may be on another page by now.
+ */
 export const tellMaybeStarted = (request: OrderRequest, summary?: Summary) => {
   const amount = summary?.rows.find(({ about }) => about === 'invested')?.value;
   const bot = [$st(botKindName(botOf(request).type)), tradedCoinsOf(request), amount]

@@ -39,8 +39,8 @@ const priceOf = (coin: string, target: string, time = clock.now()): number => {
 };
 
 /**
- * Profit of a bot, calculated from the ledger only: payouts plus current value, minus payments. For a running copy, it includes the
- * leader's share.
+ * Profit of a bot, calculated from the ledger only: payouts plus current value, minus payments. For a running copy, it includes
+ * the leader's share.
  */
 const profitInLedger = (holding: Holding, coin: string): number => {
   const { userId, ledgerAccount, status } = holding;

@@ -46,8 +46,8 @@ const cellsOf = (
 };
 
 /**
- * Open orders of a grid in rows of a purchase and a sale, those nearest to the price first. For coin-margined grids, the displayed
- * price is 1 ÷ the traded one, so their sell orders are purchases for the user.
+ * Open orders of a grid in rows of a purchase and a sale, those nearest to the price first. For coin-margined grids, the
+ * displayed price is 1 ÷ the traded one, so their sell orders are purchases for the user.
  */
 export const getBuySellInfoData = (
   bot: ExchangeOrder,

@@ -16,7 +16,9 @@ const closingPrices = {
 
 const gridOf = (bot: ExchangeOrder) => bot.exchangeGridV5Order ?? bot.exchangeGridV4Order;
 
-/** Whether a spot grid that is counted in another coin has a dollar value: its start price, and the closing price if it was sold. */
+/**
+ * Whether a spot grid that is counted in another coin has a dollar value: its start price, and the closing price if it was sold.
+ */
 export const isWorthDollars = (bot: ExchangeOrder): boolean => {
   const grid = gridOf(bot);
   if (!grid || isDollar(bot.quote) || grid.isConditionAndNotTriggered) return false;

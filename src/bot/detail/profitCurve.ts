@@ -10,8 +10,8 @@ import { gainOf } from './profits';
 type Sequence = BalanceChart['sequence'];
 
 /**
- * For some bot types, the points contain realized profit only. The total is derived from the dollar profit, if available; otherwise
- * from balance and investment, which ignores withdrawals.
+ * For some bot types, the points contain realized profit only. The total is derived from the dollar profit, if available;
+ * otherwise from balance and investment, which ignores withdrawals.
  */
 const withWholeProfit = (sequence: Sequence): Sequence =>
   sequence.map((point) => {

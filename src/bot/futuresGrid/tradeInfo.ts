@@ -97,7 +97,8 @@ export const getGridV4FuturesTradeInfo = (params: TradeInfoParams) =>
 export const tradeInfoOf = (grid: Fields) => fetchTradeInfo(requestFieldsOf(grid));
 
 /**
- * The same while a form is edited. A new price alone causes no request. Pass it as `estimatedAt` if the result must match the price.
+ * The same while a form is edited. A new price alone causes no request. Pass it as `estimatedAt` if the result must match the
+ * price.
  */
 export const useGridV4FuturesTradeInfo = (params: TradeInfoParams | undefined, estimatedAt?: string) => {
   const { open_price, ...typed } = params ?? {};

@@ -33,7 +33,9 @@ const ratioOf = (price: Numeric, current: Numeric) => {
   return exact.greaterThan(0) ? new SafeDecimal(price).div(exact) : undefined;
 };
 
-/** Whether a price is far above or below the current one, with the formatted ratio: a multiple if above, a percentage if below. */
+/**
+ * Whether a price is far above or below the current one, with the formatted ratio: a multiple if above, a percentage if below.
+ */
 const distanceTextOf = (current: Numeric, price: Numeric) => {
   const ratio = ratioOf(price, current);
   if (ratio?.greaterThan(maxRatio)) return { above: $num(ratio, { precision: 2, rounding: 'half_up' }) };

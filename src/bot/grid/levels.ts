@@ -31,7 +31,9 @@ export const gridLevels = (range: GridRange): GridLevels | undefined => {
   return created;
 };
 
-/** Binary search for the first index that fulfils a condition, which must also hold for all later ones. `length` if there is none. */
+/**
+ * Binary search for the first index that fulfils a condition, which must also hold for all later ones. `length` if there is none.
+ */
 export const firstIndex = (length: number, holds: (index: number) => boolean): number => {
   let [from, to] = [0, length];
   while (from < to) {

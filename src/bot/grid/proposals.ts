@@ -109,8 +109,8 @@ const moonStrategy = (key: string, { base, quote }: Pair): Question<GridProposal
 });
 
 /**
- * Grid settings of a preset, such as "btcUsdt". A stored one is returned while loading, but can be very old: allow creating a bot only
- * if `isCurrent`.
+ * Grid settings of a preset, such as "btcUsdt". A stored one is returned while loading, but can be very old: allow creating a bot
+ * only if `isCurrent`.
  */
 export const useMoonStrategy = (key: string, pair: Pair) => {
   const { data, isFetching, error, refetch } = useQuery(moonStrategy(key, pair));

@@ -80,7 +80,9 @@ interface Opening {
   idleShare: SafeDecimal;
 }
 
-/** Initial distribution of the investment. Order sizes are rounded to the pair's precision, which can leave a large unused part. */
+/**
+ * Initial distribution of the investment. Order sizes are rounded to the pair's precision, which can leave a large unused part.
+ */
 export const openingOf = (form: GridForm): Opening | undefined => {
   const { invest, symbol, earnCoin, useAllCoins, fee } = form;
   const price = new SafeDecimal(openingPrice(form));

@@ -26,8 +26,8 @@ export interface Service {
   /** Requests for a single bot require permission to trade futures. */
   isGuarded: boolean;
   /**
-   * Form of the closing request. `classic`: common path. Others use a path with the id: `byId` repeats it in the body, `unnamed` doesn't,
-   * `sellModel` also sends what to do with the coins, `signed` has a signature and no body.
+   * Form of the closing request. `classic`: common path. Others use a path with the id: `byId` repeats it in the body, `unnamed`
+   * doesn't, `sellModel` also sends what to do with the coins, `signed` has a signature and no body.
    */
   closing: 'classic' | 'byId' | 'unnamed' | 'sellModel' | 'signed';
   /** Read, renamed and closed through the group service. */
@@ -39,8 +39,8 @@ export interface Service {
   /** Request type for adding funds to a running bot. */
   takesMoneyAs: 'transfer' | 'adjustment' | 'purchase';
   /**
-   * Support for stops in percent. `ofRounds`: also for the loss of the current round only. `byKind`: each stop has a type. `plain`:
-   * percentage only.
+   * Support for stops in percent. `ofRounds`: also for the loss of the current round only. `byKind`: each stop has a type.
+   * `plain`: percentage only.
    */
   percentStops: 'ofRounds' | 'byKind' | 'plain' | undefined;
   /** Recurring purchases can be changed while the bot runs. */

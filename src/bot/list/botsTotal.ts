@@ -42,7 +42,9 @@ const allIn = (groups: readonly BalanceGroup[], app_lang: string): Observable<In
     ? forkJoin(groups.map((group) => rowsOf(group, app_lang))).pipe(map((lists) => lists.flat()))
     : of([]);
 
-/** Amount paid out by a running bot, as profit or from a closed side of a hedge. The balances contain the rest of its investment. */
+/**
+ * Amount paid out by a running bot, as profit or from a closed side of a hedge. The balances contain the rest of its investment.
+ */
 const payoutOf = (bot: ExchangeOrder): Amount => {
   // The payout of a closed side doesn't depend on the price.
   const hedge = calcGridOrderProfit(bot, undefined).exchangeGridV4FuturesHedgeGridOrder;

@@ -22,8 +22,8 @@ export interface Listing {
   /** It can be published for copying. */
   canLead: boolean;
   /**
-   * What a copy follows: all bots of a trader, signals, or the leader's current settings. For a `product`, the investment is limited by
-   * the available amount.
+   * What a copy follows: all bots of a trader, signals, or the leader's current settings. For a `product`, the investment is
+   * limited by the available amount.
    */
   copiedBy: 'trader' | 'signals' | 'product' | 'settings';
   /** Copy type of a bot that was created from a shared link. */

@@ -6,7 +6,10 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
 const ignorePrices = () => {};
 
-/** Subscribes to the prices of all running bots in a list while it is visible. Avoids a new subscription for each card while scrolling. */
+/**
+ * Subscribes to the prices of all running bots in a list while it is visible. Avoids a new subscription for each card while
+ * scrolling.
+ */
 export const useListPrices = (ids: readonly string[] | undefined) => {
   const isActive = usePageActive();
   const pairs = useMemo(() => {

@@ -6,7 +6,9 @@ import { listingOf } from './listings';
 
 const period = 30_000;
 
-/** Reloads running copy bots and groups regularly while the list is visible, as there are no push messages for the bots inside. */
+/**
+ * Reloads running copy bots and groups regularly while the list is visible, as there are no push messages for the bots inside.
+ */
 export const useRefreshCopyBotOrderList = (ids: readonly string[]) => {
   const copies = ids.flatMap((id) => {
     const bot = botOrders.get(id);

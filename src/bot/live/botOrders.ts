@@ -40,8 +40,8 @@ const createBotOrders = () => {
       timestamp > 0 && ![...orders.values()].some((order) => order.timestamp > timestamp),
     put,
     /**
-     * Stores the bots of a response: `botOrders.ask(queryAllBotOrdersV5(filter))`. Push messages received in the meantime are newer and
-     * are applied afterwards. The response is dropped if the user has changed.
+     * Stores the bots of a response: `botOrders.ask(queryAllBotOrdersV5(filter))`. Push messages received in the meantime are
+     * newer and are applied afterwards. The response is dropped if the user has changed.
      */
     ask: <Answer extends { orders: readonly ExchangeOrder[] }>(request: Observable<Answer>) =>
       defer(() => {
@@ -136,8 +136,8 @@ const pushedBot = (record: Data): ExchangeOrder | undefined => {
 };
 
 /**
- * Applies a push message. Returns whether the bot was started or closed, which moves it to another list. Unknown older bots are on
- * pages that aren't loaded.
+ * Applies a push message. Returns whether the bot was started or closed, which moves it to another list. Unknown older bots are
+ * on pages that aren't loaded.
  */
 const applyAndCheckMove = (pushed: ExchangeOrder): boolean => {
   const known = botOrders.get(pushed.id);

@@ -9,7 +9,10 @@ export type Prices = ReadonlyMap<string, Ticker>;
 export const pricedPairs = (order: ExchangeOrder) =>
   OrderUtils.getPricePairs(order).map((pair) => ({ ...pair, market: pair.market || undefined }));
 
-/** Returns a function that reads the latest prices. Stored ones are excluded, as mixing them with current prices gives wrong results. */
+/**
+ * Returns a function that reads the latest prices. Stored ones are excluded, as mixing them with current prices gives wrong
+ * results.
+ */
 export const priceReader = (pairs: ReturnType<typeof pricedPairs>) => {
   const collect = getTickerSocket().collector(pairs);
   return (): Prices => {

@@ -1,6 +1,6 @@
 /**
- * Fields that the user can remove from a running bot, such as stops, trigger prices and notes. An empty value in a push message removes
- * them; all other fields keep their value then.
+ * Fields that the user can remove from a running bot, such as stops, trigger prices and notes. An empty value in a push message
+ * removes them; all other fields keep their value then.
  */
 export const takenBack: readonly string[] = [
   'note',

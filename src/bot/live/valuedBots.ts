@@ -65,8 +65,8 @@ const renderNext = () => {
 };
 
 /**
- * Renders one bot per frame: a price update affects all cards in a list, and rendering them at once would block scrolling. A bot that is
- * already waiting isn't added again.
+ * Renders one bot per frame: a price update affects all cards in a list, and rendering them at once would block scrolling. A bot
+ * that is already waiting isn't added again.
  */
 const renderInNextFrame = (draw: () => void) => {
   if (!waiting.size) requestAnimationFrame(renderNext);
@@ -74,8 +74,8 @@ const renderInNextFrame = (draw: () => void) => {
 };
 
 /**
- * One bot with its profit. The view is rendered only if it changes, and receives no new prices while its page or its row in a list is
- * invisible.
+ * One bot with its profit. The view is rendered only if it changes, and receives no new prices while its page or its row in a
+ * list is invisible.
  */
 export const useValuedBot = (id: string): ExchangeOrder | undefined => {
   const isSeen = useIsSeen();

@@ -17,8 +17,8 @@ interface Loan {
 }
 
 /**
- * Price at which the debt reaches its limit. The grid's balance changes at each level that the price passes, so the right section of
- * the range is searched first, using the precalculated sums.
+ * Price at which the debt reaches its limit. The grid's balance changes at each level that the price passes, so the right section
+ * of the range is searched first, using the precalculated sums.
  */
 export const calculateLiquidationPrice = (range: GridRange, loan: Loan): LiquidationPrice => {
   const grid = gridLevels(range);

@@ -1,8 +1,8 @@
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// An amount can be typed, or set by a slider as a fraction of the balance. The last change determines the other value. A new price or
-// balance moves the slider, but keeps the amount.
+// An amount can be typed, or set by a slider as a fraction of the balance. The last change determines the other value. A new
+// price or balance moves the slider, but keeps the amount.
 
 export interface Balance {
   balance: Numeric;

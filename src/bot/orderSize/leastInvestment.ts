@@ -37,8 +37,8 @@ export const shownMinimum = (least: Numeric, precision = 2, room = 1.1): string 
   exactMinimum(new SafeDecimal(least).times(room), precision);
 
 /**
- * Minimum investment for a form. Omit the current price and the investment from the request, as each change causes a new one. Pass
- * `undefined` while the form is incomplete.
+ * Minimum investment for a form. Omit the current price and the investment from the request, as each change causes a new one.
+ * Pass `undefined` while the form is incomplete.
  */
 export const useMinInvestment = (type: string, request: Fields | undefined, precision?: number) => {
   const { data, error, isLoading } = useQuery({

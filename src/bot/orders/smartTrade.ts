@@ -51,8 +51,8 @@ export const checkTrailing = (percent = '') => {
 };
 
 /**
- * Error text if the price has already passed the trigger: the bot would trade at the next reversal, although the user may have meant the
- * other direction. Sales follow a rising price, purchases a falling one.
+ * Error text if the price has already passed the trigger: the bot would trade at the next reversal, although the user may have
+ * meant the other direction. Sales follow a rising price, purchases a falling one.
  */
 export const passedTrigger = (
   side: 'buy' | 'sell',

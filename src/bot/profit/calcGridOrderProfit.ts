@@ -133,8 +133,8 @@ export const isPriced = (order: ExchangeOrder): boolean =>
   order.isRunning || kindOf(order.orderType)?.trades === 'bots' || closedPriceOf(order) === 0;
 
 /**
- * Returns a copy of the bot with its profit at a price. `prices`: for bots with several coins, by pair. Values that depend on an unknown
- * price are `NaN`.
+ * Returns a copy of the bot with its profit at a price. `prices`: for bots with several coins, by pair. Values that depend on an
+ * unknown price are `NaN`.
  */
 export const calcGridOrderProfit = (
   order: ExchangeOrder,

@@ -7,8 +7,8 @@ export const followsPrice = ({ state }: Pick<TrailingStopOrder, 'state'>) =>
   state === 'state_stop_price_test';
 
 /**
- * Profit of a trailing take-profit. Without a purchase price, it sells existing coins whose cost is unknown, so the profit is the amount
- * above the trigger price.
+ * Profit of a trailing take-profit. Without a purchase price, it sells existing coins whose cost is unknown, so the profit is the
+ * amount above the trigger price.
  */
 export const _calcTrailingStopProfit = (
   order: TrailingStopOrder,

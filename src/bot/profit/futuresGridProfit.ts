@@ -91,8 +91,8 @@ export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, moment: Moment)
 };
 
 /**
- * The sides of a hedge share their margin, so one can lose more than its own funds. If a server reports that nothing was released, it may
- * have omitted a larger loss, so the result is unknown.
+ * The sides of a hedge share their margin, so one can lose more than its own funds. If a server reports that nothing was
+ * released, it may have omitted a larger loss, so the result is unknown.
  */
 const releasedFundsOfSide = (side: HedgeGridSide, canLoseMore: boolean) => {
   const released = releasedFundsOf(side);

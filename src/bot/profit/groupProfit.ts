@@ -27,8 +27,8 @@ const priceIn = (
 };
 
 /**
- * Value and profit of a bot's positions in the group's coin. The server sends costs in the group's coin at the rate when the bot started:
- * `opened` is the start price of its quote coin.
+ * Value and profit of a bot's positions in the group's coin. The server sends costs in the group's coin at the rate when the bot
+ * started: `opened` is the start price of its quote coin.
  */
 const positionsOf = ({ position_list, quote }: SubOrder, opened: number, rate: number, prices: Prices) => {
   let [worth, gain] = [zero, zero];

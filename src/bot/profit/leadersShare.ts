@@ -9,7 +9,9 @@ const termsOf = ({ originOrderData }: ExchangeOrder) => {
   return { part: toNumberOrNaN(share_ratio), given: toNumberOrNaN(given_share_profit) };
 };
 
-/** The leader's share of a copy's profit as a fraction, `NaN` if unknown. For a leader's own bot, the share that followers pay. */
+/**
+ * The leader's share of a copy's profit as a fraction, `NaN` if unknown. For a leader's own bot, the share that followers pay.
+ */
 export const leadersPartOf = (order: ExchangeOrder): number => {
   const { part } = termsOf(order);
   if (isFollow(order)) return part;

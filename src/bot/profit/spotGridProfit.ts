@@ -77,7 +77,9 @@ export const _calcGridV4Profit = (
   return withTotal(grid, price, soldAt && valueOf(base_amount_before_sell, soldAt, quote_amount_before_sell));
 };
 
-/** The same for the newest grids. Running ones are valued by their current balance, closed ones by the balance before the sale. */
+/**
+ * The same for the newest grids. Running ones are valued by their current balance, closed ones by the balance before the sale.
+ */
 export const _calcGridV5Profit = (
   grid: GridV5Order,
   innerStatus: string | undefined,

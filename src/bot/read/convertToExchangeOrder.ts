@@ -68,7 +68,9 @@ export const convertUnknownBot = (order: Data): ExchangeOrder | undefined => {
   return { ...bot, isRunning: bot.closeTimestamp === 0 };
 };
 
-/** Converts any server record of an order or bot. Undefined if it can't be displayed. `pair`: pass it if known, to avoid a lookup. */
+/**
+ * Converts any server record of an order or bot. Undefined if it can't be displayed. `pair`: pass it if known, to avoid a lookup.
+ */
 export const convertToExchangeOrder = (
   order: unknown,
   pair?: Pick<ExchangeSymbol, 'baseDisplay' | 'isLeverage'>,

@@ -121,7 +121,9 @@ export const shownListed = (base: string, quote: string, trend?: string) => {
   };
 };
 
-/** Converts prices of the traded pair for display. For coin-margined grids, they are inverted, and lower and upper limits swapped. */
+/**
+ * Converts prices of the traded pair for display. For coin-margined grids, they are inverted, and lower and upper limits swapped.
+ */
 const shownPrices = (mode: GridFuturesMode, decimals: Pick<ExchangeSymbol, 'precision'>) => {
   const isInverted = mode === GridFuturesMode.coin_m;
   /** Price set by the user, rounded to the nearest step to match the typed value. */
@@ -139,8 +141,9 @@ const shownPrices = (mode: GridFuturesMode, decimals: Pick<ExchangeSymbol, 'prec
 };
 
 /**
- * Converts a futures grid. Coin-margined grids are traded at 1 ÷ the displayed price, so the record has both: displayed values end in
- * `ForUI` or `_for_ui`, such as `low` and `lowForUI`, `stop` and `stop_for_ui`. Use the traded ones for requests, the others for views.
+ * Converts a futures grid. Coin-margined grids are traded at 1 ÷ the displayed price, so the record has both: displayed values
+ * end in `ForUI` or `_for_ui`, such as `low` and `lowForUI`, `stop` and `stop_for_ui`. Use the traded ones for requests, the
+ * others for views.
  */
 export const convertFuturesGrid = (data: Data, pair: Pair) => {
   const received = convertFields(data);
@@ -238,7 +241,10 @@ const convertCommonFields = defineRecord({
   ),
 });
 
-/** Converts a hedge: a long and a short futures grid, one of which can be missing. Common fields have the same names as in each grid. */
+/**
+ * Converts a hedge: a long and a short futures grid, one of which can be missing. Common fields have the same names as in each
+ * grid.
+ */
 export const convertHedgeGrid = (data: Data, pair: Pair) => ({
   ...convertCommonFields(data),
   long: convertSide(data.long, pair),

@@ -53,7 +53,10 @@ const readTerms = defineRecord({
   average: amount('active_position_avg_price'),
 });
 
-/** Displayed position. A coin-margined pair trades dollars at 1 ÷ the displayed price, so a long in the coin is a short in dollars. */
+/**
+ * Displayed position. A coin-margined pair trades dollars at 1 ÷ the displayed price, so a long in the coin is a short in
+ * dollars.
+ */
 const shownPosition = (data: Data, { base, quote }: { base: string; quote: string }) => {
   const [leg = {}] = recordsOf(data.portfolio);
   const { side, leverage, average: receivedAverage } = readTerms({ ...data, ...leg });

@@ -71,8 +71,8 @@ export const isWaitingForTrigger = (data: Data): boolean =>
 const convertBase = defineRecord(baseFields);
 
 /**
- * Total cost of a grid. Pass `base` if it can be counted in the base coin. If the server omits the cost, it is calculated from the
- * investment at the start price, or at the trigger price while waiting.
+ * Total cost of a grid. Pass `base` if it can be counted in the base coin. If the server omits the cost, it is calculated from
+ * the investment at the start price, or at the trigger price while waiting.
  */
 const costOf = (grid: ReturnType<typeof convertBase>, base?: string): number => {
   const { totalCost, initPrice, condition, initBaseAmount, initQuoteAmount, earnCoin } = grid;

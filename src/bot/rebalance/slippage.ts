@@ -34,7 +34,9 @@ export interface RecommendedSlippage {
   slippage: Numeric;
 }
 
-/** Derives the setting from the coins: different values mean the recommended ones, 0 means no limit. Undefined if one is unknown. */
+/**
+ * Derives the setting from the coins: different values mean the recommended ones, 0 means no limit. Undefined if one is unknown.
+ */
 export const getSlippageSettingsByCoins = (
   coins: readonly { slippage: Numeric }[],
 ): SlippageSettings | undefined => {

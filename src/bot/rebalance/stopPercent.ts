@@ -32,7 +32,9 @@ export const checkStopLoss = (level: Numeric, earned: Numeric = 0): string | und
     : undefined;
 };
 
-/** Error text if a stop of a new bot is within the fees for buying and selling. `fee`: empty while loading, which skips the check. */
+/**
+ * Error text if a stop of a new bot is within the fees for buying and selling. `fee`: empty while loading, which skips the check.
+ */
 export const feesBeyondStop = (
   side: 'takeProfit' | 'stopLoss',
   percent: string,

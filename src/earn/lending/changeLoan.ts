@@ -1,6 +1,6 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { CancelledSince, change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { now } from '@/network/clock/now';
@@ -92,7 +92,7 @@ export const changeLoan = (
     lockKey: loanLockKey(orderId),
     what: `earn.endLoan/${operation}`,
     choice: { orderId, operation },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('asks about the current loan, and compares it again before sending'),
     steps: async (choice, { ask, check, send }) => {
       const read = () => StructuredLendApi.getOrderStatusById(choice.orderId);
       const seen: { order?: SLendOrder } = {};

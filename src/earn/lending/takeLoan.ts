@@ -1,7 +1,7 @@
 import { DeviceEventEmitter } from 'react-native';
 import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { isNearPrice } from '@/change/priceMoves';
@@ -104,7 +104,7 @@ export const takeLoan = (chosen: Loan) => {
     lockKey: newLoan,
     what: 'earn.borrow',
     choice: loanWishOf(chosen),
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('`checkOffer` compares the terms and the price in one request'),
     steps: async (choice, { check, send }) => {
       await check(() => checkOffer({ product, rule }));
       const seq_number = await firstValueFrom(StructuredLendApi.getSLendSqNum());

@@ -1,4 +1,5 @@
-import { OutdatedError } from '@/change/checks';
+import { defer, firstValueFrom } from 'rxjs';
+import { reliesOn } from '@/change/basis';
 import { earnKinds, isLocked } from '@/earn/products/earnKinds';
 import { feesOf } from '@/earn/products/leavingFees';
 import { earnProduct } from '@/earn/products/questions';
@@ -47,9 +48,8 @@ interface MoneyMovement {
   outOf?: readonly Pick<Order, 'product_id'>[];
 }
 
-/** Throws if the rate, fees or term of a product are worse than those that the user has read. One request covers all parts. */
-export const checkAsShown = async ({ tag, seen, into = [], outOf = [] }: MoneyMovement): Promise<void> => {
-  const latest = await queries.fetch({ ...earnProduct(tag, seen.product_id), freshFor: 0 });
+/** Whether a product still pays, costs and locks as the form displayed it. */
+const hasSameTerms = ({ tag, seen, into = [], outOf = [] }: MoneyMovement, latest: EarnProduct): boolean => {
   const isOther = (
     orders: readonly Pick<Order, 'product_id'>[],
     isWorse: (before: EarnProduct, after?: EarnProduct) => boolean,
@@ -60,5 +60,16 @@ export const checkAsShown = async ({ tag, seen, into = [], outOf = [] }: MoneyMo
     });
   const hasOtherTerms = (before: EarnProduct, after?: EarnProduct) =>
     after === undefined || paysLess(tag, before, after) || !Object.is(before.lock_days, after.lock_days);
-  if (isOther([...into, ...outOf], hasOtherFees) || isOther(into, hasOtherTerms)) throw new OutdatedError();
+  return !isOther([...into, ...outOf], hasOtherFees) && !isOther(into, hasOtherTerms);
 };
+
+/** One request returns the terms of all parts of a product. */
+export const reliesOnTerms = (move: MoneyMovement) =>
+  reliesOn({
+    seen: move.seen,
+    load: () => defer(() => queries.fetch({ ...earnProduct(move.tag, move.seen.product_id), freshFor: 0 })),
+    isStillFine: (latest) => hasSameTerms(move, latest),
+  });
+
+export const checkAsShown = (move: MoneyMovement): Promise<void> =>
+  firstValueFrom(reliesOnTerms(move).check());

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import type { Tools } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { batchClaimProfitAll, claimProfitAll } from '@/earn/requests/changes';
@@ -46,7 +46,7 @@ export const claim = async ({
     productId,
     what: 'earn.claim',
     choice: productIds,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('collects all profit, however much it is'),
     steps: (chosen, { send }) => sendClaim(send, tag, chosen, compositeId),
     tell,
   });

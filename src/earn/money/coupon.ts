@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import type { Tools } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { endOfUse, timeLeft } from '@/earn/coupons/couponTerms';
@@ -55,7 +55,7 @@ export const applyCoupon = ({
     productId,
     what: 'earn.coupon',
     choice: { txid, tag },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('a coupon never changes, and is used once'),
     steps: (chosen, { send }) => {
       const event = earnKinds[chosen.tag].events?.coupon;
       if (event) report(event);

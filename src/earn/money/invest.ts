@@ -1,7 +1,6 @@
-import { basisNotDeclared } from '@/change/basis';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
-import { checkAsShown } from './asShown';
+import { reliesOnTerms } from './asShown';
 import { changeEarn } from './changeEarn';
 import { investedDone } from './investedDone';
 import { type Line, ordersOf, sendStakes } from './orders';
@@ -41,13 +40,10 @@ export const invest = async ({
     productId,
     what: 'earn.invest',
     choice: { orders, repeat },
-    basis: basisNotDeclared,
-    // `repeat` is left out: forms reset it when they are reopened, and the investment is still the same.
+    basis: reliesOnTerms({ tag, seen, into: orders }),
+    // The switch for another term is off again when a form is opened anew: the money is the same.
     dedupeBy: (chosen) => spread ?? chosen.orders,
-    steps: async (chosen, { check, send }) => {
-      await check(() => checkAsShown({ tag, seen, into: chosen.orders }));
-      return sendStakes(send, tag, chosen.orders, { repeat: chosen.repeat, compositeId });
-    },
+    steps: (chosen, { send }) => sendStakes(send, tag, chosen.orders, { repeat: chosen.repeat, compositeId }),
     tell: tell ?? reportEarnOutcome('Invest', investedDone(tag, seen, orders)),
   });
 };

@@ -1,6 +1,5 @@
 import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
 import type { Tools } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
@@ -12,7 +11,7 @@ import { getUserStakingBalance, getUserUnclaimedProfitV2 } from '@/earn/requests
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { checkAsShown } from './asShown';
+import { reliesOnTerms } from './asShown';
 import { changeEarn, findRecord } from './changeEarn';
 import { sendClaim } from './claim';
 import { earnErrorText } from './earnErrors';
@@ -146,9 +145,8 @@ export const redeem = async ({
     productId,
     what: 'earn.redeem',
     choice: { orders, next, txid },
-    basis: basisNotDeclared,
-    steps: async (chosen, { check, send }) => {
-      await check(() => checkAsShown({ tag, seen, outOf: chosen.orders, into: chosen.next }));
+    basis: reliesOnTerms({ tag, seen, outOf: orders, into: next }),
+    steps: async (chosen, { send }) => {
       await sendRedemption(send, tag, chosen.orders, { txid: chosen.txid, compositeId });
       const collect = () =>
         followUp(async () => {

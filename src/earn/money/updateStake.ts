@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { updateStake as sendUpdate } from '@/earn/requests/changes';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { runningStakes, type Stake, termAt } from '@/earn/staking/stakes';
@@ -27,7 +27,7 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
     productId,
     what: 'earn.repeat',
     choice: { txid: stake.txid, repeat },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('sets whether the stake repeats, whichever was set'),
     steps: async ({ txid }, { send }) => {
       await send<unknown>(
         (unique_id) => sendUpdate({ txid, repeat, unique_id, module_tag: tag }),

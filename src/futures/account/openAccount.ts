@@ -1,6 +1,6 @@
 import { defer, map } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { changeFutures, FutureAccountType } from '@/futures/requests';
@@ -19,7 +19,7 @@ export const registerManualAccount = (tell: (end: ChangeOutcome) => void) =>
     lockKey: accountLockKey,
     what: 'futures.openAccount',
     choice: FutureAccountType,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('opens an account once'),
     steps: (_account, { send }) =>
       send(
         // There is no token of the futures account yet.

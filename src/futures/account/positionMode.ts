@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { combineLatest, filter, firstValueFrom, map, type Observable } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePartOfUserValue } from '@/base/store/userValue';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { askFutures, changeFutures, FutureAccountType, rowsOf } from '@/futures/requests';
@@ -41,7 +41,7 @@ export const setPositionMode = (
     lockKey: accountLockKey,
     what: 'futures.positionMode',
     choice: mode,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('sets the chosen mode, whichever it was'),
     steps: async (chosen, { ask, send }) => {
       const { positionMode, hasPositions } = await ask(getCustomAssetsObservable());
       if (positionMode === chosen) return true;

@@ -1,5 +1,5 @@
 import { filter, map, type Observable } from 'rxjs';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { askFutures, changeFutures } from '@/futures/requests';
@@ -73,7 +73,7 @@ export const updateFutureLeverageV2 = (
     lockKey: settingsLockKey(chosen.symbol),
     what: 'futures.leverage',
     choice: chosen,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('sets the chosen leverage, whichever it was'),
     steps: async ({ symbol, leverage }, { send }) => {
       await send<unknown>(
         (once) => changeFutures('/symbol_config/leverage', { symbol, leverage: String(leverage) }, { once }),
@@ -96,7 +96,7 @@ export const setSymbolMarginType = (chosen: Margin, tell: (end: ChangeOutcome) =
     lockKey: settingsLockKey(chosen.symbol),
     what: 'futures.marginMode',
     choice: chosen,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('sets the chosen mode, whichever it was'),
     steps: async ({ symbol, mode }, { send }) => {
       if (mode !== 'COMPLETELY_ISOLATED')
         await send<unknown>(

@@ -1,19 +1,13 @@
 import { defer, firstValueFrom, map, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { amountDedupeKey } from '@/change/amountDedupeKey';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOn } from '@/change/basis';
 import { isFarPrice } from '@/change/priceMoves';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import {
-  positionGone,
-  positionLockKey,
-  readPosition,
-  refetchAccount,
-  sizeUnknown,
-} from '@/futures/account/livePosition';
+import { positionLockKey, readPosition, refetchAccount } from '@/futures/account/livePosition';
 import { findFuturesOrder } from '@/futures/open/byHand/createFutureOrder';
 import { postCustomOrder, postTwapOrderApi } from '@/futures/open/byHand/postOrder';
 import type { FutureOrderRequest } from '@/futures/open/byHand/verifyFuturesOrder';
@@ -67,15 +61,15 @@ const findClosing = (closing: Closing, sent: SentRequest) => {
   return findFuturesOrder(sent, requestOf({ ...closing, quantity }));
 };
 
-/** A stop order or another device may have reduced the position. */
-export const verifyHeld = async ({ position, quantity }: Pick<Closing, 'position' | 'quantity'>) => {
-  const held = await readPosition(position.position_id);
-  if (!held) throw positionGone();
-  const available = new SafeDecimal(held.positionQuantity).abs();
-  if (available.isNaN()) throw sizeUnknown();
-  if (available.lessThan(quantity)) throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
-  return true;
-};
+/** For orders that close a part of a position: a stop order or another device may have reduced or reversed it. */
+export const reliesOnHeld = ({ position, quantity }: Pick<Closing, 'position' | 'quantity'>) =>
+  reliesOn({
+    seen: closeRequest(position),
+    load: () =>
+      defer(() => readPosition(position.position_id)).pipe(map((held) => held && closeRequest(held))),
+    isStillFine: (now, seen) =>
+      now.side === seen.side && new SafeDecimal(now.qty).greaterThanOrEqualTo(quantity),
+  });
 
 /** Milliseconds to wait for the realized profit before the message is shown. */
 const waitLimit = 3000;
@@ -119,11 +113,10 @@ export const closeByHand = (
     pair: undefined,
     what: 'futures.close',
     choice: closing,
-    basis: basisNotDeclared,
+    basis: reliesOnHeld(closing),
     dedupeBy: ({ quantity, share, price }) => [amountDedupeKey(quantity, share), price],
     checks: [
       (chosen) => verifySize(chosen, symbol),
-      verifyHeld,
       ({ quantity, price }) => {
         if (price === undefined)
           return checkSlippageWithWarning({

@@ -1,4 +1,4 @@
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { positionLockKey, sizeUnknown } from '@/futures/account/livePosition';
@@ -44,7 +44,7 @@ const closePosition = (position: Held): Promise<ChangeOutcome<CreatedOrder>> =>
     lockKey: positionLockKey(position.position_id),
     what: 'futures.close',
     choice: closeRequest(position),
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('`closeAll` has just compared all positions'),
     steps: (request, tools) => {
       if (!(Number(request.qty) > 0)) throw sizeUnknown();
       return sendOrder(tools, {

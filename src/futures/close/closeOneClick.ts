@@ -1,7 +1,7 @@
+import { from } from 'rxjs';
 import { amountDedupeKey } from '@/change/amountDedupeKey';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
-import { OutdatedError } from '@/change/checks';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { heldBy, isNotFullFilledOrder, isHistoryOrder } from '@/futures/oneClick/figures';
 import { stepOf } from '@/futures/oneClick/marketStep';
@@ -57,15 +57,16 @@ export const closePartOneClick = (
     lockKey: oneClickLockKey(order.hm_order_id),
     what: 'futures.lowerOneClick',
     choice: { order, quantity: new SafeDecimal(quantity).toFixed() },
-    basis: basisNotDeclared,
+    // A stop order or another device may have reduced the position.
+    basis: reliesOn({
+      seen: quantity,
+      load: () => from(heldNow(order)),
+      isStillFine: (held) => !new SafeDecimal(held).lessThan(quantity),
+    }),
     dedupeBy: (chosen) => amountDedupeKey(chosen.quantity, closing.share),
     steps: async (chosen, tools) => {
       // The server would close everything for 0.
       if (!new SafeDecimal(chosen.quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
-      await tools.check(async () => {
-        if ((await heldNow(chosen.order)).lessThan(chosen.quantity))
-          throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
-      });
       const { hm_order_id: id } = chosen.order;
       await checkSlippage(chosen.order, chosen.quantity, closing, tools);
       const part = { quantity: chosen.quantity, slippage: closing.slippage };
@@ -88,14 +89,15 @@ export const closeOneClick = (
     lockKey: oneClickLockKey(order.hm_order_id),
     what: 'futures.closeOneClick',
     choice: order.hm_order_id,
-    basis: basisNotDeclared,
+    // This closes the whole position, including what another device has added since.
+    basis: isNotFullFilledOrder(order)
+      ? reliesOnNothing('a position that is being opened still grows')
+      : reliesOn({
+          seen: heldBy(order).abs(),
+          load: () => from(heldNow(order)),
+          isStillFine: (now, seen) => !now.greaterThan(seen),
+        }),
     steps: async (id, tools) => {
-      // This closes the whole position, including what another device has added since. While it is being opened, growth is
-      // expected.
-      if (!isNotFullFilledOrder(order))
-        await tools.check(async () => {
-          if ((await heldNow(order)).greaterThan(heldBy(order).abs())) throw new OutdatedError();
-        });
       await checkSlippage(order, heldBy(order).abs(), closing, tools);
       return tools.send(
         (once) =>

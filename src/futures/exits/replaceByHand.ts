@@ -1,12 +1,12 @@
-import { $stn } from '@/base/texts/numbers';
+import { from } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOn } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import { toast } from '@/component/toast/toast';
 import { sizeUnknown } from '@/futures/account/livePosition';
 import { checkStillWaiting } from '@/futures/orders/stillOpen';
 import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
-import type { SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { Exit, ExitMode } from './exit';
 import { reportMissingExits } from './reportMissingExits';
@@ -30,16 +30,15 @@ export const replaceByHand = (target: Target, exits: readonly Exit[], { held, co
     lockKey: exitsLockKey(target.positionId ?? target.orderId ?? ''),
     what: 'futures.exits',
     choice: exits,
-    basis: basisNotDeclared,
+    basis: reliesOn({
+      seen: SafeDecimal.max(0, ...exits.map(({ quantity }) => quantity ?? 0)),
+      load: () => from(held()),
+      isStillFine: (now, needed) => !now.lessThan(needed),
+    }),
     steps: async (chosen, tools) => {
       await confirm?.(tools);
       if (chosen.some(({ quantity }) => quantity === 'NaN')) throw sizeUnknown();
-      const most = await held();
-      if (chosen.some(({ quantity }) => most.lessThan(quantity ?? 0)))
-        throw {
-          code: 'TOO_MUCH',
-          message: $st('tpsl_close_qty_too_high', { price: ` ${$stn(most.toFixed())}` }),
-        };
+      await tools.checkAgain();
       const old = chosen.flatMap(({ id }) => (id ? { trigger_id: id, symbol: target.symbol } : []));
       // One that has fired has closed its part: a new one in its place would close as much again.
       await checkStillWaiting(old);

@@ -1,6 +1,6 @@
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import type { FollowedRequest } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -108,7 +108,7 @@ export const setByHand = async (
         lockKey: `futures/exit/${id}/${exit.mode}`,
         what: 'futures.exits',
         choice: requestOf(target, exit),
-        basis: basisNotDeclared,
+        basis: reliesOnNothing('sets exits that its callers have verified'),
         dedupeBy: step && withoutAmount,
         steps: (request, tools) => {
           // It would belong to no order, and close whatever the pair holds by then.

@@ -1,13 +1,13 @@
 import { forkJoin, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { edits, reliesOnNothing } from '@/change/basis';
 import { CancelledSince, change } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { sizeUnknown } from '@/futures/account/livePosition';
 import { heldBy, isHistoryOrder } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { findOnce, followed, oneClickLockKey, readOneClick } from '@/futures/oneClick/oneClickLockKey';
+import { findOnce, followed, oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { idOf, timeOf } from '@/network/answer/fields';
 import { cancelPending } from '@/order/submit/cancelPending';
@@ -18,31 +18,47 @@ import { shownExit, tradedExit } from './shownExits';
 
 // Exits of one-click positions: one of each mode for the whole, and any number for parts.
 
-/** Sets what closes a whole position. A mode that isn't given stays as it is, and an empty exit is taken away. */
+const byMode = (exits: readonly Exit[] = []): Partial<Record<ExitMode, Exit>> => ({
+  tp: exits.find(({ mode }) => mode === 'tp'),
+  sl: exits.find(({ mode }) => mode === 'sl'),
+});
+
+/**
+ * Sets the take-profit and stop-loss of a whole position. A mode that isn't given stays as it is, and an empty exit is removed.
+ * `order.exits` are those that the form displayed.
+ */
 export const setOneClick = (
   order: OneClickPosition,
   exits: readonly Exit[],
   tell: (end: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> => {
   const { hm_order_id: orderId } = order;
+  const changed = exits.map((exit) => tradedExit(order, exit));
+  /** The latest record. */
+  let now = order;
   return change({
     lockKey: oneClickLockKey(orderId),
     what: 'futures.exitsOneClick',
-    choice: exits.map((exit) => tradedExit(order, exit)),
-    basis: basisNotDeclared,
-    steps: async (chosen, { send }) => {
-      const now = await readOneClick(orderId);
-      // What is gone needs no stop: none is told as missing, nor as still holding.
-      if (isHistoryOrder(now))
-        throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended'), cause: orderGone() };
-      const known = now.exits ?? order.exits ?? [];
-      /** The server replaces both at once: what isn't sent along is gone. */
-      const exitOf = (wanted: ExitMode): Exit => {
-        const exit = [...chosen, ...known].find(({ mode }) => mode === wanted);
-        if (!exit) throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
-        return exit;
-      };
-      const tpsl = [exitOf('tp'), exitOf('sl')];
+    choice: byMode([...changed, ...(order.exits ?? [])]),
+    basis: edits({
+      seen: byMode(order.exits),
+      load: () =>
+        OneClickAPI.getOrder(order).pipe(
+          map((latest) => {
+            // An ended position needs no stop-loss, so none is reported as missing.
+            if (isHistoryOrder(latest))
+              throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended'), cause: orderGone() };
+            now = latest;
+            return byMode(latest.exits ?? order.exits);
+          }),
+        ),
+    }),
+    dedupeBy: () => changed,
+    steps: async ({ tp, sl }, { send }) => {
+      // The server replaces both at once.
+      if (!tp || !sl) throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
+      const tpsl = [tp, sl];
+      const held = heldBy(now).abs();
       return send(
         (once) => OneClickAPI.editTPSL({ orderId, tpsl }, once),
         findOnce(
@@ -50,8 +66,8 @@ export const setOneClick = (
           (latest) =>
             latest.exits !== undefined &&
             keptExits(latest.exits) === keptExits(tpsl) &&
-            // One that has fired is gone as well, but has closed something.
-            !heldBy(latest).abs().lessThan(heldBy(now).abs()),
+            // An exit that was triggered is gone as well, but has closed something.
+            !heldBy(latest).abs().lessThan(held),
         ),
       );
     },
@@ -102,16 +118,29 @@ export const setPart = (
 ): Promise<ChangeOutcome> => {
   const { hm_order_id: orderId } = order;
   const traded = tradedExit(order, exit);
-  return change({
+  const partOf = ({ partExits }: OneClickPosition) => partExits?.find(({ id }) => id === traded.id);
+  return change<{ exit: Exit }, unknown>({
     lockKey: oneClickLockKey(orderId),
     what: 'futures.partExit',
-    choice: { ...traded, quantity: traded.quantity ?? heldBy(order).abs().toFixed() },
-    basis: basisNotDeclared,
-    steps: async (chosen, { send }) => {
+    choice: { exit: { ...traded, quantity: traded.quantity ?? heldBy(order).abs().toFixed() } },
+    basis: traded.id
+      ? edits<{ exit?: Exit }>({
+          seen: { exit: partOf(order) },
+          load: () =>
+            OneClickAPI.getOrder(order).pipe(
+              map((now) => {
+                const part = partOf(now);
+                // If it was triggered, it has closed its part: a new one would close as much again.
+                if (!part) throw orderGone();
+                return { exit: part };
+              }),
+            ),
+        })
+      : reliesOnNothing('adds an exit for the displayed quantity'),
+    dedupeBy: ({ exit: chosen }) => chosen,
+    steps: async ({ exit: chosen }, { send }) => {
       const { id, quantity } = chosen;
       if (quantity === 'NaN') throw sizeUnknown();
-      // One that has fired has closed its part: a new one in its place would close as much again.
-      if (id && !(await readOneClick(orderId)).partExits?.some((part) => part.id === id)) throw orderGone();
       const part = keptPart(chosen);
       return send(
         (once) =>
@@ -139,7 +168,7 @@ export const cancelPart = (
     lockKey: oneClickLockKey(hm_order_id),
     what: 'futures.cancelPartExit',
     choice: id,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('removes the exit, whatever its price'),
     steps: (exitId, tools) =>
       cancelPending(tools, {
         request: (once) => OneClickAPI.cancelPartExit(hm_order_id, exitId, once),

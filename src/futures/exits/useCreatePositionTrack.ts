@@ -1,5 +1,5 @@
-import { firstValueFrom } from 'rxjs';
-import { basisNotDeclared } from '@/change/basis';
+import { firstValueFrom, map } from 'rxjs';
+import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import type { FuturesPosition } from '@/futures/account/customAsset';
@@ -59,7 +59,16 @@ export const sendTrack = (
     lockKey: `futures/exit/${position.position_id}/track`,
     what: 'futures.exits',
     choice: { request, last },
-    basis: basisNotDeclared,
+    basis: track
+      ? reliesOn({
+          seen: true,
+          // Trailing stops never change: an edit elsewhere has replaced it.
+          load: () =>
+            waitingTriggers(position.symbol).pipe(
+              map((triggers) => triggers.some(({ trigger_id }) => trigger_id === track.trigger_id)),
+            ),
+        })
+      : reliesOnNothing('adds a trailing stop'),
     steps: async (chosen, tools) => {
       if (JSON.stringify(chosen.request) === JSON.stringify(chosen.last)) return TrackSuccessMessage.noop;
       if (!track || !(await isStanding(position, chosen.request))) await sendTrigger(chosen.request, tools);

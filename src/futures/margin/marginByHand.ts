@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -48,7 +48,7 @@ export const moveMarginByHand = (
     lockKey: positionLockKey(id),
     what: 'futures.margin',
     choice: marginWishByHand({ id, coin }, amount, isAdding),
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('moves the typed amount'),
     steps: (request, tools) =>
       sendAndCompareValue(tools, {
         lockKey: positionLockKey(id),

@@ -1,4 +1,4 @@
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { movedInto } from '@/futures/oneClick/figures';
@@ -25,7 +25,7 @@ export const moveMarginOneClick = (
     lockKey: oneClickLockKey(id),
     what: 'futures.marginOneClick',
     choice: marginWishOneClick(order, amount, isAdding),
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('moves the typed amount'),
     steps: (moved, tools) =>
       sendCompared(tools, {
         order,

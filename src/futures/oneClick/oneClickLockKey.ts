@@ -57,12 +57,6 @@ export const heldNow = async (shown: OneClickPosition): Promise<SafeDecimal> => 
   return heldBy(now).abs();
 };
 
-/** Whether a position holds just what was shown. It fails where the server doesn't answer: nothing new is opened then. */
-export const stillHolds = async (shown: OneClickPosition): Promise<boolean> =>
-  heldBy(await readOneClick(shown.hm_order_id))
-    .abs()
-    .equals(heldBy(shown).abs());
-
 /** The order, once something is true of it: for when an answer was lost. */
 export const findOnce = (id: string, isDone: (order: OneClickPosition) => boolean) => () =>
   OneClickAPI.getOrder({ hm_order_id: id }).pipe(map((order) => (isDone(order) ? order : undefined)));

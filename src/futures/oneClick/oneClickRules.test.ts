@@ -239,13 +239,12 @@ test('one of two like parts is not taken for the other one, whose change got no 
     { ...part, id: 'other', value: '-0.1' },
   ];
   const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
-  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(
-    of(transferOrderAPIToUI({ ...told, tp_sl_params_v3: { loss_conf_list: parts } })),
-  );
+  const position = transferOrderAPIToUI({ ...told, tp_sl_params_v3: { loss_conf_list: parts } });
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(position));
   vi.spyOn(OneClickAPI, 'editPartExit').mockReturnValue(throwError(() => ({ isUnknown: true })));
   vi.useFakeTimers();
   const wanted = { mode: 'sl', by: 'percent', value: '20', quantity: '0.5', id: 'other' } as const;
-  const ending = setPart(order(), wanted, () => {});
+  const ending = setPart(order({ partExits: position.partExits }), wanted, () => {});
   await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
   expect(await ending).toMatchObject({ end: 'unknown' });

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -13,7 +13,7 @@ export const cancelAll = (cancels: readonly (() => Promise<ChangeOutcome>)[]) =>
     lockKey: allOrdersLockKey,
     what: 'futures.cancelAll',
     choice: cancels.length,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('cancels the listed orders only'),
     steps: async (count, { ask }) => {
       await ask(
         AlertOb({

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { isHistoryOrder, isNotFullFilledOrder } from '@/futures/oneClick/figures';
@@ -32,7 +32,7 @@ export const cancelOneClick = (
     lockKey: oneClickLockKey(hm_order_id),
     what: 'futures.cancelOneClick',
     choice: hm_order_id,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('cancels what is not filled, however much that is'),
     steps: async (id, tools) => {
       const before = await readOneClick(id);
       if (isHistoryOrder(before)) throw orderGone();

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import type { FollowUp } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -39,7 +39,7 @@ export const cancelOrder = (
     lockKey: orderLockKey(id),
     what: 'futures.cancel',
     choice: { id, symbol },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('cancels the order, which never changes'),
     steps: async (order, tools) => {
       const ended = await sendCancelOrder(order, tools);
       // It was faster than the request.

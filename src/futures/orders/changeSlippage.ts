@@ -1,4 +1,4 @@
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { OneClickAPI, type SlippageChange } from '@/futures/oneClick/OneClickAPI';
@@ -14,7 +14,7 @@ export const changeSlippage = (
     lockKey: oneClickLockKey(wanted.hm_order_id),
     what: 'futures.slippage',
     choice: wanted,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('sets the chosen limit, whichever it was'),
     steps: (chosen, { send }) =>
       send(
         (once) => OneClickAPI.updateSlippage(chosen, once),

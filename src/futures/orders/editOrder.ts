@@ -3,7 +3,7 @@ import type { CreateOrderVerify } from '@/account/verification/order/createOrder
 import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazily';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import { isFarPrice } from '@/change/priceMoves';
 import {
@@ -165,7 +165,7 @@ const finishLate = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutc
   const end = await change({
     lockKey: orderLockKey(old.id),
     what: 'futures.edit/late',
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('asks about the rest of the cancelled order'),
     choice: edited,
     steps: async (chosen, tools) => {
       const replacement = await replacementOf(edit);
@@ -212,7 +212,7 @@ export const editOrder = async (
     lockKey: orderLockKey(shown.id),
     what: 'futures.edit',
     choice: edited,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('open orders never change, and `readOpenOrder` throws if they end'),
     steps: async (chosen, tools) => {
       const { price } = chosen;
       const { side, position_side, type } = shown;

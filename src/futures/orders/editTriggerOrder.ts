@@ -2,7 +2,7 @@ import { firstValueFrom, map } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazily';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import {
@@ -98,7 +98,7 @@ const finishLate = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutc
   const end = await change({
     lockKey: triggerLockKey(replacement.oldId),
     what: 'futures.editTrigger/late',
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('asks about the order that was not placed'),
     choice: request,
     steps: async (chosen, tools) => {
       await tools.check(() => checkDirection(replacement, chosen));
@@ -135,7 +135,7 @@ export const editTriggerOrder = async (
     onCancelled?: () => void;
   },
 ): Promise<ChangeOutcome<CreatedTrigger>> => {
-  const { order, guards, symbolInfo } = known;
+  const { order, symbolInfo } = known;
   const tell = tellEdited(order.trigger_id, symbolInfo);
   let edit: Edit | undefined;
   let cancelling: FollowUp | undefined;
@@ -144,21 +144,29 @@ export const editTriggerOrder = async (
     lockKey: triggerLockKey(order.trigger_id),
     what: 'futures.editTrigger',
     choice: triggerRequestOf(form, known),
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('trigger orders never change, and `checkStillWaiting` throws if they end'),
     steps: async (request, tools) => {
-      const error = checkTriggerForm(form, known);
-      if (error) throw error;
+      const verify = (guards: TriggerTerms['guards']) => {
+        const error = checkTriggerForm(form, { ...known, guards });
+        if (error) throw error;
+      };
+      verify(known.guards);
       const { symbol, side, position_side } = order;
       const replacement: Replacement = {
         form,
         oldId: order.trigger_id,
         terms: { symbolInfo, order: { symbol, side, position_side } },
         exits: [],
-        positionSide: guards.find(isSided)?.position_side ?? 'BOTH',
+        positionSide: 'BOTH',
       };
       await tools.check(() => checkDirection(replacement, request));
-      await checkStillWaiting([order]);
+      // Another device may have changed its take-profit or stop-loss.
+      const guards = (await checkStillWaiting([order])).filter(
+        ({ trigger_trigger_id }) => trigger_trigger_id === order.trigger_id,
+      );
+      verify(guards);
       if (guards.length) {
+        replacement.positionSide = guards.find(isSided)?.position_side ?? 'BOTH';
         await refetchAccount();
         const opened = (quantity = '0') =>
           openedBy(customAssets.read(), { symbol: symbolInfo, side, quantity });

@@ -14,12 +14,13 @@ export const readOpenOrder = async ({ id, symbol }: Pick<CustomFuturesOrder, 'id
   return open;
 };
 
-/** Throws where one of a pair's trigger orders has fired meanwhile, or was cancelled. */
+/** Throws if one of a pair's trigger orders was triggered or cancelled meanwhile. Returns all that are waiting. */
 export const checkStillWaiting = async (
   shown: readonly Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>[],
-): Promise<void> => {
+): Promise<readonly FutureTriggerOrder[]> => {
   const [first] = shown;
-  if (!first) return;
+  if (!first) return [];
   const rows = await firstValueFrom(waitingTriggers(first.symbol));
   if (shown.some((old) => !rows.some(({ trigger_id }) => trigger_id === old.trigger_id))) throw orderGone();
+  return rows;
 };

@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { usePagedList } from '@/component/list/usePagedList';
@@ -108,7 +108,7 @@ export const cancelTrendsOrder = (
     lockKey: trendLockKey(id),
     what: 'futures.cancelTrend',
     choice: id,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('cancels the order, which never changes'),
     steps: async (hm_order_id, { send }) => {
       const reply = await send<unknown>(
         () =>

@@ -1,5 +1,5 @@
 import { forkJoin, map, type Observable } from 'rxjs';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { CancelledSince, change, type Tools } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { FollowUp } from '@/change/recovery/followUps';
@@ -154,7 +154,7 @@ export const cancelTriggerOrder = (
     lockKey: triggerLockKey(trigger_id),
     what: 'futures.cancelTrigger',
     choice: { trigger_id, symbol },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('cancels the order, which never changes'),
     steps: sendCancel,
     tell,
   });

@@ -16,7 +16,7 @@ import {
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazily';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import type { Check } from '@/change/checks';
 import {
@@ -255,7 +255,7 @@ const finishLate = async (
     lockKey: positionLockKey(reversal.positionId),
     what: 'futures.openReversed',
     choice: reversal,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('asks about the new position after the old one was closed'),
     dedupeBy: ({ open }) => open,
     steps: async (chosen, tools) => {
       const { close, open } = chosen;
@@ -298,7 +298,7 @@ export const reverseWithRequest = async (
     lockKey: positionLockKey(positionId),
     what: 'futures.reverse',
     choice: requests,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('its caller has just compared the position'),
     // The amount that can be opened moves with the price.
     dedupeBy: ([close]) => close,
     steps: async ([close, open], tools) => {

@@ -13,7 +13,7 @@ import {
 } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import {
@@ -35,13 +35,7 @@ import {
   returnedOf,
 } from '@/futures/oneClick/figures';
 import { OneClickAPI, type OneClickRequest } from '@/futures/oneClick/OneClickAPI';
-import {
-  findOnce,
-  followed,
-  oneClickLockKey,
-  readOneClick,
-  stillHolds,
-} from '@/futures/oneClick/oneClickLockKey';
+import { findOnce, followed, oneClickLockKey, readOneClick } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickMessages } from '@/futures/oneClick/orderLists';
 import { investTooHigh, investTooLow } from '@/futures/open/oneClick/investErrorInfo';
@@ -201,7 +195,7 @@ const finishLate = ({ order, ...about }: Omit<Reversed, 'latestPrice'>, carriesO
     lockKey: oneClickLockKey(order.hm_order_id),
     what: 'futures.openReversed',
     choice: order.hm_order_id,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('asks about the payout of the closed position'),
     steps: async (_, tools) => {
       const { quote_amount = 'NaN' } = await readOneClick(order.hm_order_id);
       // A liquidation leaves nothing that could be put into another one.
@@ -243,7 +237,11 @@ export const reverseOneClick = async (
     lockKey: oneClickLockKey(wanted.order.hm_order_id),
     what: 'futures.reverseOneClick',
     choice: wanted,
-    basis: basisNotDeclared,
+    basis: reliesOn({
+      seen: heldBy(wanted.order),
+      load: () => OneClickAPI.getOrder(wanted.order).pipe(map(heldBy)),
+      isStillFine: (now, seen) => now.equals(seen),
+    }),
     // All else about it moves with the price.
     dedupeBy: ({ order }) => order.hm_order_id,
     steps: async ({ order, latestPrice, ...about }, tools) => {
@@ -260,9 +258,6 @@ export const reverseOneClick = async (
         );
       await check(isAsSeen);
       await checkInvest(order, latestPrice);
-      await check(async () => {
-        if (!(await stillHolds(order))) throw new OutdatedError();
-      });
       await check(() =>
         checkSlippageWithWarning({
           pair: { base, quote },

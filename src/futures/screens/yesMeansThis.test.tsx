@@ -120,3 +120,19 @@ test.each([
     expect(now).toMatchObject({ position_side: isSent ? 'SHORT' : 'LONG' });
   },
 );
+
+test('a position that has shrunk before its reversal is confirmed is shown again first', async () => {
+  await place({ type: 'MARKET_QTY', amount: '0.02' });
+  const [row] = await listForTests('/account', 'positions');
+  const position = await readPosition(String(row?.position_id));
+  if (!position) throw new Error('There is no position');
+  let questions = 0;
+  sheet.isOpen = async () => {
+    questions += 1;
+    if (questions === 1) await place({ type: 'MARKET_QTY', side: 'SELL', amount: '0.01' });
+  };
+  const { result } = renderHook(() => useReversePositionAction(position));
+  await act(() => result.current.reversePositionAction());
+  const [now] = await listForTests('/account', 'positions');
+  expect([questions, now?.position_side, Math.abs(Number(now?.qty))]).toEqual([2, 'SHORT', 0.01]);
+});

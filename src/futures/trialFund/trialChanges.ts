@@ -1,5 +1,5 @@
 import { defer, filter, firstValueFrom, map, type Observable } from 'rxjs';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
@@ -36,7 +36,7 @@ export const redeemCoupon = (
     lockKey: couponLockKey,
     what: 'futures.redeemCoupon',
     choice: coupon,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('redeems a coupon, which never changes'),
     dedupeBy: ({ coupon_id }) => coupon_id,
     steps: async ({ coupon_id, discount_rate }, { ask, send }) => {
       const funds = await firstValueFrom(TrialFundAPI.getRecords({ limit: 20 }));
@@ -64,7 +64,7 @@ export const applyForTrialMoney = (tell: (end: ChangeOutcome) => void) =>
     lockKey: applicationLockKey,
     what: 'futures.applyForTrial',
     choice: '',
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('applies without any terms'),
     steps: async (_, { send }) => {
       await send<unknown>(
         (once) => TrialFundAPI.apply({}, once),

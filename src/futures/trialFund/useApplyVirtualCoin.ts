@@ -1,5 +1,5 @@
 import { filter, from, map } from 'rxjs';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
@@ -26,7 +26,7 @@ const applyVirtualCoin = (tell: (end: ChangeOutcome) => void = reportOutcome()):
     lockKey: practiceLockKey,
     what: 'futures.applyForVirtual',
     choice: '',
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('applies without any terms'),
     steps: async (_, { send }) => {
       const reply = await send<unknown>(
         (once) => sendChange(url('apply'), {}, { ...fullToken, once }),

@@ -11,8 +11,8 @@ export interface ChosenFees extends GasFees {
 }
 
 /**
- * Everything the user has chosen for an operation, by its kind. The record is frozen at the tap, and the same one is shown, signed
- * and sent. Tokens are identified by their addresses.
+ * Everything the user has chosen for an operation, by its kind. The record is frozen at the tap, and the same one is shown,
+ * signed and sent. Tokens are identified by their addresses.
  */
 export interface Choices {
   swap: {

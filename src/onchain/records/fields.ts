@@ -8,8 +8,8 @@ import {
   toNumberOrNaN,
 } from '@/network/answer/fields';
 
-// Fields of the on-chain wallet's records, named as in the responses. Amounts are texts, so that no digit is lost. Missing ones are
-// "NaN", which is displayed as "--". Addresses are in lower case.
+// Fields of the on-chain wallet's records, named as in the responses. Amounts are texts, so that no digit is lost. Missing ones
+// are "NaN", which is displayed as "--". Addresses are in lower case.
 
 export const decimal = figureText();
 /** In seconds, as in the records of trades. */

@@ -17,9 +17,9 @@ const isForLess = ({ token, amount }: NonNullable<HistoryRecord['approve']>, ask
   new SafeDecimal(convertEthToWei(amount, token.decimals)).lessThan(asked);
 
 /**
- * Derives the status of an approval from the user's transactions, newest first. An approval is valid for one swap. One that may be
- * pending isn't requested again, as each costs a fee. If its status stays unknown, the quote decides, as there is none without an
- * approval.
+ * Derives the status of an approval from the user's transactions, newest first. An approval is valid for one swap. One that may
+ * be pending isn't requested again, as each costs a fee. If its status stays unknown, the quote decides, as there is none without
+ * an approval.
  */
 export const approvalIn = (
   history: readonly HistoryRecord[],

@@ -49,8 +49,8 @@ export const judgedToken = ({ in_token, out_token }: SwapPair): WalletToken =>
   isEth(out_token) ? in_token : out_token;
 
 /**
- * An unanswered swap with the same values may have used balance and approval. The retry looks for it first, so both aren't required.
- * It still needs a quote.
+ * An unanswered swap with the same values may have used balance and approval. The retry looks for it first, so both aren't
+ * required. It still needs a quote.
  */
 export const mayBeSwapped = ({ isUnanswered, quote }: Pick<SwapFacts, 'isUnanswered' | 'quote'>): boolean =>
   isUnanswered === true && quote !== undefined;

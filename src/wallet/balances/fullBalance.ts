@@ -57,8 +57,8 @@ export const useBalancesProblem = problem.use;
 const hasMorePages = ({ type, has_more }: BalanceGroup) => has_more && spotGroups.includes(type);
 
 /**
- * Loads the balances, including all pages of the spot coins, as each of them can be sold and withdrawn. If further pages fail, the
- * coins of the first page are still returned.
+ * Loads the balances, including all pages of the spot coins, as each of them can be sold and withdrawn. If further pages fail,
+ * the coins of the first page are still returned.
  */
 const askBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
   AssetAPILib.getBalancesFull(app_lang).pipe(

@@ -113,8 +113,8 @@ export const bankRate = (company: string): Question<string | undefined> => ({
 /** For currencies worth about a dollar, both directions of the rate are similar. Smaller differences than this are ignored. */
 const minDifference = 0.01;
 /**
- * Some companies send the value of their currency in US dollars instead. Converts that into the price of a dollar if this is closer
- * to the `usual` price.
+ * Some companies send the value of their currency in US dollars instead. Converts that into the price of a dollar if this is
+ * closer to the `usual` price.
  */
 export const asDollarPrice = (told: string, usual: number | undefined): string => {
   const inverted = new SafeDecimal(1).div(told);

@@ -12,7 +12,10 @@ import type { FullBalanceSnapshot, Prices } from '@/wallet/balances/balanceRecor
 import { leverageConvert } from '@/wallet/balances/sections';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
 
-/** Pairs of the edition for the United States, such as "BTC/USDT". Throws on an empty list, as all coins would be offered for sale. */
+/**
+ * Pairs of the edition for the United States, such as "BTC/USDT". Throws on an empty list, as all coins would be offered for
+ * sale.
+ */
 export const USSymbolStringsObservable: Observable<string[]> = defer(regionalSymbols).pipe(
   map((reply) => {
     const pairs = recordsOf(reply).flatMap(({ base, quote }) => (base && quote ? `${base}/${quote}` : []));

@@ -101,8 +101,8 @@ export interface SaleEnd {
 export const moveSale = 'move';
 
 /**
- * Sells coins one after the other, after a single confirmation. Each sale is a change of its own, so that a failure doesn't affect
- * the others, and each lost response is resolved separately.
+ * Sells coins one after the other, after a single confirmation. Each sale is a change of its own, so that a failure doesn't
+ * affect the others, and each lost response is resolved separately.
  */
 export const sellCoins = (
   sales: readonly Sale[],

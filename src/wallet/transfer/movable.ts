@@ -11,8 +11,8 @@ import type { TransferAccountType } from './transfer';
 export const movableCoins = ['USDT', 'BTC', 'ETH', 'SOL', 'PAXG'];
 
 /**
- * Amount of a coin that can be transferred from an account, as a decimal text. `undefined` while loading, "NaN" if the server omits
- * it. The user can still send a typed amount then, as the server checks it, too.
+ * Amount of a coin that can be transferred from an account, as a decimal text. `undefined` while loading, "NaN" if the server
+ * omits it. The user can still send a typed amount then, as the server checks it, too.
  */
 export const useTransferableAmount = (account: TransferAccountType, coin: string): string | undefined => {
   const isTrader = account === 'TRADER_ACCOUNT';

@@ -32,8 +32,8 @@ export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParam
 };
 
 /**
- * Identifies a retry after a lost response. A new range is identified by its prices, as the missing amount changes with the market;
- * an added investment by its amount, as the request only repeats the current range.
+ * Identifies a retry after a lost response. A new range is identified by its prices, as the missing amount changes with the
+ * market; an added investment by its amount, as the request only repeats the current range.
  */
 export const adjustmentWishOf = (params: AdjustParams) => {
   const { quote_investment, extra_margin_amount, top, bottom, row, ...others } = params;

@@ -12,8 +12,8 @@ export interface ExpectedLoss {
 }
 
 /**
- * Loss caused by a new range: excess coins are sold immediately, the others later at the grid's average price. Undefined if there is
- * no loss, or if it is unknown.
+ * Loss caused by a new range: excess coins are sold immediately, the others later at the grid's average price. Undefined if there
+ * is no loss, or if it is unknown.
  */
 export const expectedLoss = (
   form: GridForm,

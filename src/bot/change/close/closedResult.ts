@@ -28,7 +28,9 @@ const investmentOf = (bot: ExchangeOrder, addedMargin: number): number | undefin
   return record?.totalInvest ?? bot.exchangeSCOrder?.quoteOriginalInvestment;
 };
 
-/** Amount that was already paid out while the bot was running: withdrawn profit, reduced positions, and closed grids of a hedge. */
+/**
+ * Amount that was already paid out while the bot was running: withdrawn profit, reduced positions, and closed grids of a hedge.
+ */
 const paidOutBefore = (bot: ExchangeOrder): number => {
   const sides = sidesOf(bot);
   const futures = bot.exchangeGridV4FuturesOrder ? [bot.exchangeGridV4FuturesOrder] : sides;
@@ -39,8 +41,8 @@ const paidOutBefore = (bot: ExchangeOrder): number => {
 };
 
 /**
- * Payout of a closed bot in its quote coin, calculated from its records before and after closing. Undefined if it was paid in other
- * coins or if a value is missing, as an estimate must not look like a result. `addedMargin`: margin added to an arbitrage.
+ * Payout of a closed bot in its quote coin, calculated from its records before and after closing. Undefined if it was paid in
+ * other coins or if a value is missing, as an estimate must not look like a result. `addedMargin`: margin added to an arbitrage.
  */
 export const closedResult = (
   ended: ExchangeOrder,

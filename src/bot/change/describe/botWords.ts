@@ -6,7 +6,7 @@ import { renameGroup } from '@/bot/change/group/botGroups';
 import { readBot } from '@/bot/change/readBot';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { basisNotDeclared, reliesOn, reliesOnNothing } from '@/change/basis';
+import { reliesOn, reliesOnNothing } from '@/change/basis';
 
 export const noteOf = ({ note }: ExchangeOrder): string => note ?? '';
 
@@ -37,7 +37,7 @@ export const writeNote = (
     what: 'note',
     choice: note,
     basis: modify
-      ? basisNotDeclared
+      ? reliesOnNothing('replaces a note of the user, which the other service returns only with its list')
       : reliesOn({ seen, load: () => readBot(bot).pipe(map((latest) => latest && noteOf(latest))) }),
     send: (wanted, once) =>
       modify ? modify(bot.id, wanted) : modifyBotOrderNote(bot.id, wanted, bot.orderType, once),

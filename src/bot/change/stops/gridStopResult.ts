@@ -14,8 +14,8 @@ interface StoppingGrid extends GridRange {
 }
 
 /**
- * Total profit of a running grid in the quote coin if it closes at a stop price. Until then, it sells at each level above the current
- * price, or buys at each level below. Undefined while the price is loading.
+ * Total profit of a running grid in the quote coin if it closes at a stop price. Until then, it sells at each level above the
+ * current price, or buys at each level below. Undefined while the price is loading.
  */
 export const calcGridStopPNL = (grid: StoppingGrid, stop: Numeric, latest: Numeric): string | undefined => {
   const levels = gridLevels(grid)?.levels;

@@ -15,8 +15,8 @@ import { reliesOn } from '@/change/basis';
 import { numberOf, textOf } from '@/network/answer/fields';
 
 /**
- * Return at which a bot closes, in percent of its investment. Empty if not set. Negative for losses; a stop-loss can also be positive,
- * to secure a part of the profit.
+ * Return at which a bot closes, in percent of its investment. Empty if not set. Negative for losses; a stop-loss can also be
+ * positive, to secure a part of the profit.
  */
 export interface PercentStops {
   takeProfit: string;

@@ -14,8 +14,8 @@ import { isRecord } from '@/network/values';
 const [firstDelay, period, maxChecks] = [500, 2000, 3];
 
 /**
- * Loads a bot again after setting a stop, and warns the user if the server has stored another one. Shows nothing if the record can't
- * be loaded.
+ * Loads a bot again after setting a stop, and warns the user if the server has stored another one. Shows nothing if the record
+ * can't be loaded.
  */
 export const warnIfStopDiffers = (
   bot: Parameters<typeof readBot>[0],

@@ -43,8 +43,8 @@ const confirmPrice = (warning: PriceWarning, currentPrice: string): Observable<b
   );
 
 /**
- * Warns about prices of a new grid that are far from the market, one after another. The grid continues only if the user keeps them
- * all, and if the start price of a moving grid is inside its range. `shownPrice`: current price with its coin.
+ * Warns about prices of a new grid that are far from the market, one after another. The grid continues only if the user keeps
+ * them all, and if the start price of a moving grid is inside its range. `shownPrice`: current price with its coin.
  */
 export const checkGFCreateOrderLimit = (
   prices: ShownPrices & Partial<Moving>,

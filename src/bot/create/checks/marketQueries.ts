@@ -63,7 +63,9 @@ const readTransferInfo = defineRecord({
   spotCoins: list(toState, 'spot_coins'),
 });
 
-/** Coins that can be transferred between spot and futures. Handle errors: an unknown status doesn't mean that all are available. */
+/**
+ * Coins that can be transferred between spot and futures. Handle errors: an unknown status doesn't mean that all are available.
+ */
 export const queryCoinTransferInfo = () =>
   question(`${hosts().publicApiHost}/spot_futures_coins/`, {}, publicRequest).pipe(map(readTransferInfo));
 

@@ -7,7 +7,9 @@ import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMa
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { querySymbolStatus } from './marketQueries';
 
-/** Fails if one of the pairs can't be traded. Pairs of a market that is closed are accepted for bots that can wait until it opens. */
+/**
+ * Fails if one of the pairs can't be traded. Pairs of a market that is closed are accepted for bots that can wait until it opens.
+ */
 export const checkPairStates = (
   pairs: readonly { base: string; quote: string }[],
   botType?: ExchangeOrderType,

@@ -7,8 +7,8 @@ import { type Round, rounds } from './rounds';
 type Bot = Pick<ExchangeOrder, 'id' | 'orderType' | 'exchangeMTGOrder'>;
 
 /**
- * Running rounds of a bot, and the last finished ones. Sends one request per coin, as frequent rounds of one coin can fill the first
- * page.
+ * Running rounds of a bot, and the last finished ones. Sends one request per coin, as frequent rounds of one coin can fill the
+ * first page.
  */
 export const latestRounds = (bot: Bot, ask: typeof rounds = rounds): Observable<Round[]> => {
   const { isMulti, coins = [] } = bot.exchangeMTGOrder ?? {};

@@ -59,8 +59,8 @@ const newsOf = <Item>(
 };
 
 /**
- * History of a bot, latest first, loaded by pages. After an update of the bot, only the first page is loaded again and merged, so that
- * the user keeps the scroll position.
+ * History of a bot, latest first, loaded by pages. After an update of the bot, only the first page is loaded again and merged, so
+ * that the user keeps the scroll position.
  */
 export const useRecords = <Item>({
   botId,

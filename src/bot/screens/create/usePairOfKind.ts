@@ -26,8 +26,8 @@ const isOfMarket = (market: string, { symbol, symbolType }: ExchangeSymbol) => {
 };
 
 /**
- * Initial pair of a form. Undefined until the markets have loaded. `wanted` is the pair of the copied bot or of the link, `addressPair`
- * the one in the address.
+ * Initial pair of a form. Undefined until the markets have loaded. `wanted` is the pair of the copied bot or of the link,
+ * `addressPair` the one in the address.
  */
 export const usePairOfKind = (
   { pair: pairOf }: Pick<BotKind, 'pair'>,

@@ -174,12 +174,15 @@ test('shows the user’s own payout if a copied bot pays less than confirmed', a
   expect(await latest(bot)).not.toMatchObject({ sub_state: 'redeem_closed' });
 });
 
-test('refuses early redemption after the next round has started', async () => {
+test.each([
+  ['leaving a bot early', (bot: DualAutoBotOrder) => redeemDualBot(bot, '0')],
+  ['adding money to a bot', (bot: DualAutoBotOrder) => transferDualBot('in', bot, '50')],
+])('%s is refused once the next round has begun', async (_, act) => {
   const bot = await running();
   // Settled above the strike price, the bot keeps its USDT and reinvests it.
   await sandbox.turn('price', { coin: 'BTC', factor: 1.1 });
   sandbox.clock.set(Number(bot.current_invest?.expire_time) + minute);
-  expect(await redeemDualBot(bot, '0')).toMatchObject({ end: 'refused', error: new OutdatedError() });
+  expect(await act(bot)).toMatchObject({ end: 'refused', error: new OutdatedError() });
   expect(await latest(bot)).toMatchObject({ sub_state: 'running' });
 });
 

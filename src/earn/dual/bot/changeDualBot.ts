@@ -1,10 +1,9 @@
-import { firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
+import { firstValueFrom, map, of, switchMap } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { botOrders } from '@/bot/live/botOrders';
-import { basisNotDeclared } from '@/change/basis';
+import { type Basis, edits, reliesOn, reliesOnNothing } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
-import { OutdatedError } from '@/change/checks';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { What } from '@/change/recovery/provenBy';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -35,40 +34,24 @@ interface Change {
   what: What;
   /** The user's input, without the bot. */
   choice: unknown;
+  basis: Basis<unknown>;
   done: string;
 }
 const changeBot = (
   { hm_order_id }: DualAutoBotOrder,
-  { what, choice, done }: Change,
+  { what, choice, basis, done }: Change,
   steps: (tools: Tools) => Promise<unknown>,
 ): Promise<ChangeOutcome> =>
   change({
     lockKey: botLockKey(hm_order_id),
     what,
     choice: { hm_order_id, choice },
-    basis: basisNotDeclared,
+    basis,
     steps: (_, tools) => steps(tools),
     tell: (end) => {
       refreshDual();
       reportOutcome(done)(end);
     },
-  });
-
-interface Setting extends Change {
-  before?: (tools: Tools) => Promise<unknown>;
-  send: (once: string) => Observable<unknown>;
-  /** Whether the bot's record shows the wanted state. */
-  isApplied: (latest: DualAutoBotOrder) => boolean;
-}
-const changeSetting = (
-  bot: DualAutoBotOrder,
-  { before, send, isApplied, ...about }: Setting,
-): Promise<ChangeOutcome> =>
-  changeBot(bot, about, async (tools) => {
-    await before?.(tools);
-    return tools.send<unknown>(send, () =>
-      DCAutoApi.order(bot.hm_order_id).pipe(map((latest) => (isApplied(latest) ? latest : undefined))),
-    );
   });
 
 /**
@@ -95,7 +78,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
     lockKey: botLockKey(hm_order_id),
     what: 'earn.endDualBot',
     choice: 'close',
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('asks again if the current investment has changed'),
     steps: async (_, { ask, send }) => {
       let shown: number | undefined;
       let end = current_invest?.expire_time;
@@ -124,7 +107,12 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
 export const resumeDualBot = (bot: DualAutoBotOrder) =>
   changeBot(
     bot,
-    { what: 'earn.endDualBot', choice: 'resume', done: $st('dual_bot_resumed') },
+    {
+      what: 'earn.endDualBot',
+      choice: 'resume',
+      basis: reliesOnNothing('keeps the bot running as it is'),
+      done: $st('dual_bot_resumed'),
+    },
     async (tools) => {
       await cancelPending(tools, {
         request: (once) => DCAutoApi.cancelClose(bot.hm_order_id, bot.hm_order_type, once),
@@ -149,22 +137,36 @@ const nextConfOf = ({ hm_order_conf, prepare_conf }: DualAutoBotOrder): DualAuto
   ...prepare_conf,
 });
 
-/** Changes the criteria by which a bot selects products, from its next investment. */
-export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs) => {
+/** Changes by what a bot chooses its products, from its next investment on. `bot` is the record that the form displayed. */
+export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<ChangeOutcome> => {
   const { hm_order_id, hm_order_type, sub_order_type, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
-  const conf = strategies[sub_order_type].changesOf(inputs);
-  return changeSetting(bot, {
+  const { fields, inputsOf, changesOf } = strategies[sub_order_type];
+  const inputsIn = (record: DualAutoBotOrder): Inputs => {
+    const set = inputsOf(nextConfOf(record));
+    return Object.fromEntries(fields.map(({ name }) => [name, set[name] ?? '']));
+  };
+  const seen = inputsIn(bot);
+  return change({
+    lockKey: botLockKey(hm_order_id),
     what: 'earn.adjustDualBot',
-    choice: conf,
-    before: async () => {
-      if (!isWhole(sub_order_type, side, inputs, true)) throw { message: $st('dual_bot_incomplete') };
+    choice: { ...seen, ...inputs },
+    basis: edits({ seen, load: () => DCAutoApi.order(hm_order_id).pipe(map(inputsIn)) }),
+    steps: async (chosen, { send }) => {
+      if (!isWhole(sub_order_type, side, chosen, true)) throw { message: $st('dual_bot_incomplete') };
+      const conf = changesOf(chosen);
+      const isSo = (latest: DualAutoBotOrder) =>
+        Object.entries(conf).every(([key, wanted]) =>
+          isSame(Object.entries(nextConfOf(latest)).find(([known]) => known === key)?.[1], wanted),
+        );
+      return send<unknown>(
+        (once) => DCAutoApi.modifyParams({ hm_order_id, hm_order_type, sub_order_type, conf }, once),
+        () => DCAutoApi.order(hm_order_id).pipe(map((latest) => (isSo(latest) ? latest : undefined))),
+      );
     },
-    send: (once) => DCAutoApi.modifyParams({ hm_order_id, hm_order_type, sub_order_type, conf }, once),
-    isApplied: (latest) =>
-      Object.entries(conf).every(([key, expected]) =>
-        isSame(Object.entries(nextConfOf(latest)).find(([actual]) => actual === key)?.[1], expected),
-      ),
-    done: $st('dual_auto_adjust_params_submit_success'),
+    tell: (end) => {
+      refreshDual();
+      reportOutcome($st('dual_auto_adjust_params_submit_success'))(end);
+    },
   });
 };
 
@@ -204,13 +206,12 @@ export const transferWishOf = (way: TransferWay, id: string, amount: string | un
   amount,
 });
 
-/** Creates a check that fails after the round that the user has seen has ended. */
-const verifyRound =
-  ({ hm_order_id, current_invest: shown }: DualAutoBotOrder) =>
-  async () => {
-    const { current_invest: current } = await firstValueFrom(DCAutoApi.order(hm_order_id));
-    if (!Object.is(current?.expire_time, shown?.expire_time)) throw new OutdatedError();
-  };
+const reliesOnRound = ({ hm_order_id, current_invest: shown }: DualAutoBotOrder) =>
+  reliesOn({
+    seen: { end: shown?.expire_time },
+    load: () =>
+      DCAutoApi.order(hm_order_id).pipe(map(({ current_invest: now }) => ({ end: now?.expire_time }))),
+  });
 
 /** Transfers money into or out of a bot at the end of its current round. */
 export const transferDualBot = (
@@ -227,15 +228,13 @@ export const transferDualBot = (
     lockKey: botLockKey(bot.hm_order_id),
     what: 'earn.transferDualBot',
     choice: { id: bot.hm_order_id, way, amount },
-    basis: basisNotDeclared,
+    basis: reliesOnRound(bot),
     dedupeBy: (choice) => transferWishOf(choice.way, choice.id, choice.amount),
-    steps: async (choice, { check, send }) => {
-      await check(verifyRound(bot));
-      return send<unknown>(
+    steps: (choice, { send }) =>
+      send<unknown>(
         (once) => DCAutoApi.transfer(choice.way, choice.id, choice.amount, once),
         (sent) => findTransfer(choice.way, choice.id, choice.amount, sent),
-      );
-    },
+      ),
     tell: (end) => {
       refreshDual();
       reportOutcome($st(`dual_bot_transfer_${way}`, { amount: shown }))(end);
@@ -243,7 +242,12 @@ export const transferDualBot = (
   });
 };
 
-/** Cancels a pending transfer. */
+const transferIn = ({ transfer_bill: bill }: DualAutoBotOrder) => ({
+  type: bill?.type,
+  amount: bill?.amount,
+});
+
+/** Money that was to join a bot, or to leave it, stays where it is. */
 export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
   const { hm_order_id, hm_order_type, transfer_bill: bill, current_invest: round } = bot;
   const way = bill?.type === DCTransferType.transfer_out ? 'out' : 'in';
@@ -257,6 +261,13 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
     {
       what: 'earn.transferDualBot',
       choice: { cancelled: bill },
+      // The request names the bot only: it would cancel whichever transfer is waiting.
+      basis: reliesOn({
+        seen: transferIn(bot),
+        load: () => DCAutoApi.order(hm_order_id).pipe(map(transferIn)),
+        // `cancelPending` finds out whether it has moved or was cancelled.
+        isStillFine: (now, seen) => !now.type || (now.type === seen.type && isSame(now.amount, seen.amount)),
+      }),
       done: $st(`dual_auto_transfer_${way}_cancel_success`),
     },
     (tools) =>
@@ -286,7 +297,7 @@ export const redeemDualBot = (
     lockKey: botLockKey(hm_order_id),
     what: 'earn.redeemDualBot',
     choice: { hm_order_id, shown },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('`redeemSteps` verifies the round before each request'),
     dedupeBy: (choice) => choice.hm_order_id,
     steps: (choice, tools) => {
       if (!round) throw { message: $st('dual_redeem_too_late') };
@@ -296,9 +307,8 @@ export const redeemDualBot = (
         {
           send: (request, once) => DCAutoApi.redeem({ hm_order_id, hm_order_type, ...request }, once),
           isRedeemed: () => DCAutoApi.order(hm_order_id).pipe(map(isRedeemed)),
-          // The request contains only the bot's id, so it would redeem whichever round is running, possibly paid in the other
-          // coin.
-          check: verifyRound(bot),
+          // The request names the bot only: it would end whichever round is running, which may pay in the other coin.
+          check: reliesOnRound(bot).check,
           own,
         },
         tools,

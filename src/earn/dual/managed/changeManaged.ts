@@ -1,7 +1,6 @@
-import { firstValueFrom } from 'rxjs';
-import { basisNotDeclared } from '@/change/basis';
+import { map } from 'rxjs';
+import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
-import { OutdatedError } from '@/change/checks';
 import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { refreshDual } from '@/earn/dual/refreshDual';
@@ -36,26 +35,27 @@ export const changeManaged = (
   const find = (products: readonly ManagedProduct[]) =>
     products.find((product) => product.product_id === product_id);
   const amountIn = (products: readonly ManagedProduct[]) => new SafeDecimal(find(products)?.amount ?? 0);
-  const checkRate = async () => {
-    const latest = find(await firstValueFrom(read()));
-    if (!latest || hasFallen(latest.apr, apr)) throw new OutdatedError();
-  };
   return change<{ product_id: string; amount: string }, unknown>({
     lockKey,
     what: `earn.manage/${what}`,
     choice: { product_id, amount },
-    basis: basisNotDeclared,
+    basis:
+      sign > 0
+        ? reliesOn({
+            seen: apr,
+            load: () => read().pipe(map((products) => find(products)?.apr)),
+            isStillFine: (latest, seen) => !hasFallen(latest, seen),
+          })
+        : reliesOnNothing('takes out the typed amount'),
     dedupeBy: (choice) => managedWishOf(what, choice, choice.amount),
-    steps: async (choice, tools) => {
-      if (sign > 0) await tools.check(checkRate);
-      return sendAndCompareValue(tools, {
+    steps: (choice, tools) =>
+      sendAndCompareValue(tools, {
         lockKey,
         read,
         figureOf: amountIn,
         shown: new SafeDecimal(amountBefore),
         request: (once) => send(choice.product_id, choice.amount, once),
-      });
-    },
+      }),
     tell: (end) => {
       refreshDual();
       reportOutcome(done)(end);

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { DCMV2 } from '@/earn/dual/DCMV2';
@@ -15,7 +15,7 @@ export const cancelDual = (order: DualOrderRecord): Promise<ChangeOutcome> =>
     lockKey: orderLockKey(order.client_dual_id),
     what: 'earn.cancelDual',
     choice: order.client_dual_id,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('cancels the order only while it is being placed'),
     steps: (id, tools) =>
       cancelPending(tools, {
         request: (once) => DCMV2.cancel(id, once),

@@ -1,5 +1,5 @@
 import { EMPTY, map, type Observable } from 'rxjs';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { DCMV2 } from '@/earn/dual/DCMV2';
@@ -44,7 +44,7 @@ const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<C
     lockKey: collecting,
     what: `earn.collectDual/${client_dual_id}`,
     choice: { base, client_dual_id, extra },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('an ended investment never changes'),
     dedupeBy: (order) => order.client_dual_id,
     steps: (order, { send }) =>
       send<unknown>(

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { findCreatedRecord, findWithAmount, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -119,7 +119,7 @@ export const investDual = (chosen: DualChoice, tell: (end: ChangeOutcome) => voi
     lockKey: earnLockKey(chosen.product.product_id),
     what: 'earn.investDual',
     choice: chosen,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('the request contains the confirmed rate'),
     dedupeBy: dualWishOf,
     steps: async (choice, tools) => {
       const created = await tools.send<unknown>(

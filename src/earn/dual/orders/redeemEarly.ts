@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { DCMV2 } from '@/earn/dual/DCMV2';
@@ -22,7 +22,7 @@ export const redeemEarly = (order: DualOrderRecord, shown: string): Promise<Chan
     lockKey: orderLockKey(client_dual_id),
     what: 'earn.redeemDual',
     choice: { client_dual_id, shown },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('the request contains the confirmed payout'),
     dedupeBy: (choice) => choice.client_dual_id,
     steps: (choice, tools) =>
       redeemSteps(

@@ -1,6 +1,6 @@
 import type { Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { dualWishOf, investDual } from '@/earn/dual/orders/investDual';
@@ -48,7 +48,7 @@ export const startDualBot = (
     lockKey: earnLockKey(product.product_id),
     what: 'earn.startDualBot',
     choice: chosen,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('the request contains the confirmed rate'),
     dedupeBy: dualBotWishOf,
     steps: async (choice, { check, send }) => {
       if (isLeaderShareUnchanged) await check(isLeaderShareUnchanged);

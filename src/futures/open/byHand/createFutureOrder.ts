@@ -1,6 +1,6 @@
-import { forkJoin, map, type Observable } from 'rxjs';
+import { defer, forkJoin, map, type Observable } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { CancelledSince, type Found } from '@/change/change';
 import { type CheckWarning, OutdatedError } from '@/change/checks';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
@@ -143,23 +143,31 @@ interface Answers {
   tell?: (end: ChangeOutcome<CreatedOrder>) => void;
 }
 
-/** Another device may have changed these settings since the form was filled in. Orders that only close depend on none of them. */
-export const checkSettings = async ({
+/** Another device may have changed these settings since the form was filled in. */
+export const reliesOnSettings = ({
   symbol,
   reduceOnly,
   leverage,
   marginType,
   positionMode,
-}: FutureUIOrderParams) => {
-  if (reduceOnly) return;
-  const [settings] = await Promise.all([
-    queries.fetch({ ...symbolSettingsOf(symbol.symbol), freshFor: 0 }),
-    refetchAccount(),
-  ]);
-  const currentMode = customAssets.read()?.positionMode ?? positionMode;
-  if (settings.leverage !== leverage || settings.marginType !== marginType || currentMode !== positionMode)
-    throw new OutdatedError();
-};
+}: FutureUIOrderParams) =>
+  reduceOnly
+    ? reliesOnNothing('an order that only closes depends on none of these settings')
+    : reliesOn({
+        seen: { leverage, marginType, positionMode },
+        load: () =>
+          defer(async () => {
+            const [settings] = await Promise.all([
+              queries.fetch({ ...symbolSettingsOf(symbol.symbol), freshFor: 0 }),
+              refetchAccount(),
+            ]);
+            return {
+              leverage: settings.leverage,
+              marginType: settings.marginType,
+              positionMode: customAssets.read()?.positionMode ?? positionMode,
+            };
+          }),
+      });
 
 const pricesFor = async (form: FutureUIOrderParams): ReturnType<typeof pricesOfNow> => {
   const { symbol, orderType, reduceOnly, level, curPrice, markPrice } = form;
@@ -178,7 +186,6 @@ const formOfNow = async (
   const [prices] = await Promise.all([
     told,
     level && !reduceOnly && checkLevel(symbol, side, level.tier, price),
-    checkSettings(form),
   ]);
   const hangsOnPrice = CalculateUtils.isFuturesMarket(orderType) && !reduceOnly;
   if (hangsOnPrice && !isPriceStillAcceptable(side, prices.curPrice, curPrice)) throw new OutdatedError();
@@ -196,7 +203,7 @@ export const createFutureOrder = (
     what: 'futures.create',
     pair: form.reduceOnly ? undefined : form.symbol,
     choice: { ...form, ...seenBest(form.symbol) },
-    basis: basisNotDeclared,
+    basis: reliesOnSettings(form),
     dedupeBy: typedIn,
     checks: [
       // What is wrong with the form itself is told at once.

@@ -1,6 +1,5 @@
 import { map, type Observable, tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
 import { CancelledSince, type Found } from '@/change/change';
 import { isFarPrice } from '@/change/priceMoves';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
@@ -17,13 +16,7 @@ import { tradeError } from '@/order/errors/tradeErrors';
 import { type Submission, submitOrder } from '@/order/submit/submitOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
-import {
-  checkSettings,
-  findPlaced,
-  futuresOrderLockKey,
-  isUntradedOrder,
-  latestOrders,
-} from './createFutureOrder';
+import { findPlaced, futuresOrderLockKey, isUntradedOrder, latestOrders } from './createFutureOrder';
 import { fillForm, type FilledForm, type LivePrices, type TypedOrder } from './fillForm';
 import { type FutureUIOrderParams, sizeOf, typedIn } from './futuresOrder';
 import type { TradeTerms } from './orderFigures';
@@ -215,7 +208,7 @@ const postGrid = (requests: readonly FutureOrderRequest[], once: string, txn_id:
 
 interface Answers extends Pick<
   Submission<FutureUIOrderParams[], CreatedGrid>,
-  'after' | 'followUp' | 'verify' | 'tell'
+  'after' | 'basis' | 'followUp' | 'verify' | 'tell'
 > {
   checks?: readonly PriceCheck<FutureUIOrderParams[]>[];
   /** Of a position that the orders close, where a share was chosen: see `ClosedPart`. */
@@ -250,7 +243,6 @@ export const batchCreateCustomOrders = (
     pair: typed.reduceOnly ? undefined : typed.symbol,
     what: 'futures.createSplit',
     choice: grid.orders.map((order) => ({ ...order, ...seenBest(order.symbol) })),
-    basis: basisNotDeclared,
     dedupeBy: (orders) =>
       share === undefined ? orders.map(typedIn) : { share, orders: orders.map(withoutAmount).map(typedIn) },
     checks: [
@@ -261,7 +253,7 @@ export const batchCreateCustomOrders = (
           ...checks,
           async ([first], told) => {
             if (!first) return undefined;
-            const [prices] = await Promise.all([told, checkSettings(first)]);
+            const prices = await told;
             const { emptyErrors } = fillGrid(typed, prices);
             if (emptyErrors[0]) throw new Error($st(emptyErrors[0]));
             const { side, high, low } = typed;

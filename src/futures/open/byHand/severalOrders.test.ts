@@ -1,5 +1,6 @@
 import { firstValueFrom, map, NEVER } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { reliesOnNothing } from '@/change/basis';
 import * as searches from '@/change/recovery/search';
 import { toCustomAsset } from '@/futures/account/customAsset';
 import { listForTests } from '@/futures/account/listForTests';
@@ -107,6 +108,7 @@ test('closing all tells which positions are closed, refused, or still unknown', 
   });
 });
 
+const basis = reliesOnNothing('There is only one device');
 const typed: TypedGrid = {
   symbol,
   side: 'BUY',
@@ -131,7 +133,7 @@ test('a range of orders is checked as a whole and placed together', async () => 
   expect(grid).toMatchObject({ emptyErrors: [], willFilledPartial: false });
   // Each is cut by itself, and so is what the form says of all.
   expect(grid.quantity.toFixed()).toBe('0.03703');
-  const end = await batchCreateCustomOrders(grid, { verify: () => NEVER, tell: () => {} });
+  const end = await batchCreateCustomOrders(grid, { basis, verify: () => NEVER, tell: () => {} });
   const orders = await listForTests('/orders/active', 'orders');
   expect(orders).toMatchObject([
     { price: '41000', qty: '0.01219' },
@@ -161,7 +163,13 @@ test.each(['base', 'quote', 'cost'] as const)(
     const { most } = fillGrid({ ...selling, amount: '' }, live, known);
     const amount = most?.div(typed.count).toDecimalPlaces(4, SafeDecimal.ROUND_DOWN).toFixed() ?? '';
     const grid = fillGrid({ ...selling, amount }, live, known);
-    expect(await batchCreateCustomOrders(grid, { verify: () => NEVER, tell: () => {} })).toMatchObject({
+    expect(
+      await batchCreateCustomOrders(grid, {
+        basis: reliesOnNothing('the test changes no settings'),
+        verify: () => NEVER,
+        tell: () => {},
+      }),
+    ).toMatchObject({
       end: 'accepted',
     });
   },
@@ -186,7 +194,7 @@ test.each([
   );
   sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostAnswer', times: 1 });
   syncServerTime(sandbox.clock.now());
-  const end = await batchCreateCustomOrders(grid, { verify: () => NEVER, tell: () => {} });
+  const end = await batchCreateCustomOrders(grid, { basis, verify: () => NEVER, tell: () => {} });
   syncServerTime(Date.now());
   vi.restoreAllMocks();
   // What was refused can't be guarded.
@@ -206,7 +214,7 @@ test('half of a position is closed over a range once, though the answer was lost
   const closeHalf = (amount: string) =>
     batchCreateCustomOrders(
       fillGrid({ ...typed, ...closing, amount }, { curPrice: 60_000, markPrice: 60_000 }, known),
-      { share: 0.5, verify: () => NEVER, tell: () => {} },
+      { basis, share: 0.5, verify: () => NEVER, tell: () => {} },
     );
   sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostAnswer', times: 1 });
   vi.spyOn(searches, 'lookUntilFound').mockResolvedValueOnce(undefined);

@@ -1,5 +1,5 @@
 import { firstValueFrom } from 'rxjs';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -33,7 +33,7 @@ export const addToOneClick = (
     lockKey: oneClickLockKey(hm_order_id),
     what: 'futures.raiseOneClick',
     choice: { hm_order_id, quote_invest, ...given({ slippage }) },
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('invests the typed amount'),
     // What is advised may arrive between two taps.
     dedupeBy: (added) => added.quote_invest,
     steps: async (added, tools) => {

@@ -1,6 +1,6 @@
 import { defer, firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import type { Exit } from '@/futures/exits/exit';
 import { keptExits } from '@/futures/exits/keptExits';
@@ -157,7 +157,7 @@ export const openOneClick = (
     pair: wanted.symbol,
     what: 'futures.openOneClick',
     choice: wanted,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('the request contains all terms, such as the leverage'),
     dedupeBy: dedupeKeyOf,
     checks: [
       (chosen) =>

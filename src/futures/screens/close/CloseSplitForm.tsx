@@ -13,7 +13,7 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
-import { verifyHeld } from '@/futures/close/closeByHand';
+import { reliesOnHeld } from '@/futures/close/closeByHand';
 import { closeRequest } from '@/futures/close/closeRequest';
 import { futuresOrderLockKey } from '@/futures/open/byHand/createFutureOrder';
 import { batchCreateCustomOrders } from '@/futures/open/byHand/gridOrders';
@@ -71,12 +71,12 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
     const meant = size.meant();
     const end = await batchCreateCustomOrders(grid, {
       share: meant.share,
+      basis: reliesOnHeld({ position, quantity: quantity.toFixed() }),
       verify,
       checks: [
         () => {
           if (meant.quantity !== size.quantity) throw new OutdatedError();
         },
-        () => verifyHeld({ position, quantity: quantity.toFixed() }),
       ],
       after: refreshCustomOrders,
       tell: reportOrderOutcome(st('close_sent_split')),

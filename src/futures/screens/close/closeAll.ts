@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
+import { defer, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOn } from '@/change/basis';
 import { change } from '@/change/change';
-import { OutdatedError } from '@/change/checks';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
 import { positionGone } from '@/futures/account/livePosition';
@@ -48,12 +48,25 @@ export const closeAll = <Position>({
   };
   const pairsOf = (some: readonly Position[]) =>
     [...new Set(some.map((position) => pairOf(position).replace('.PERP', '')))].join(', ');
+  /** The displayed positions that are still open. */
+  let held: readonly Position[] = [];
   return change({
     lockKey,
     what: 'futures.close',
     choice: positions.map(idOf),
-    basis: basisNotDeclared,
-    steps: async (ids, { ask, check, checkAgain }) => {
+    basis: reliesOn({
+      seen: positions,
+      load: () =>
+        defer(readOpen).pipe(
+          map((open) => {
+            const ids = new Set(positions.map(idOf));
+            held = open.filter((position) => ids.has(idOf(position)));
+            return held;
+          }),
+        ),
+      isStillFine: (open) => !open.some(isMore),
+    }),
+    steps: async (_, { ask, check, checkAgain }) => {
       await ask(
         AlertOb({
           title: $st('close_all_title', { count: positions.length }),
@@ -76,10 +89,8 @@ export const closeAll = <Position>({
         );
       }
       await checkAgain();
-      // A stop may have been faster, and one that has opened since the list was drawn stays.
-      const held = (await readOpen()).filter((position) => ids.includes(idOf(position)));
+      // A stop order may have closed them all.
       if (!held.length) throw positionGone();
-      if (held.some(isMore)) throw new OutdatedError();
       const { successPositions: closed, errorPositions: left, openPositions: unknown } = await close(held);
       const lines = [
         closed.length > 0 && $st('close_all_done', { count: closed.length }),

@@ -2,6 +2,7 @@ import { act, render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { EMPTY, firstValueFrom, NEVER, of, type Subscription } from 'rxjs';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { OutdatedError } from '@/change/checks';
 import * as searches from '@/change/recovery/search';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import * as toasts from '@/component/toast/toast';
@@ -94,7 +95,7 @@ test('a part is closed, then the rest; what is closed already is never turned ro
 
   // The sheet still shows what was held at first.
   const tooMuch = await closeByHand({ position, quantity: '0.03' }, { symbol });
-  expect(tooMuch).toMatchObject({ end: 'refused', error: { code: 'CLOSE_POSITION_MORE_THAN_CAN_BUY' } });
+  expect(tooMuch).toMatchObject({ end: 'refused', error: new OutdatedError() });
 
   // The market falls after the sheet was read: told is what was booked.
   await sandbox.turn('price', { coin: 'BTC', factor: 0.9 });
@@ -107,7 +108,7 @@ test('a part is closed, then the rest; what is closed already is never turned ro
   expect(Number(total)).toBeCloseTo((await moneyNow()) - before, 4);
   expect(await closeByHand({ position, quantity: '0.02' }, { symbol })).toMatchObject({
     end: 'refused',
-    error: { code: 'POSITION_CLOSED' },
+    error: new OutdatedError(),
   });
   expect(await firstValueFrom(askFutures('/account'))).toMatchObject({ positions: [] });
 });

@@ -293,7 +293,7 @@ test('what has closed its part meanwhile is not told as cancelled, nor as taken 
 
   await lose('tpsl');
   const edit = vi.spyOn(OneClickAPI, 'editTPSL');
-  const removing = setOneClick(order, [{ mode: 'sl', by: 'percent', value: '' }], silent);
+  const removing = setOneClick(await read(), [{ mode: 'sl', by: 'percent', value: '' }], silent);
   await vi.waitFor(() => expect(edit).toHaveBeenCalled());
   await fall();
   expect(await removing).toMatchObject({ end: 'unknown' });

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { $st, useStr } from '@/base/texts/translate';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { openSheet } from '@/component/sheet/appSheet';
@@ -27,6 +28,7 @@ import { UnknownHolding } from './UnknownHolding';
 
 const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
+  const [{ exits: openedWith }] = useState(order);
   const known = wholeExitsOf(order);
   const advisedSlippage = useAdvisedSlippage(order, order.side);
   const holding = { ...useOneClickHolding(order), advisedSlippage };
@@ -41,7 +43,7 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
       onSend={async (exits) => {
         const counted = exits.map((exit) => asCounted(exit, holding));
         const { end } = await setOneClick(
-          order,
+          { ...order, exits: openedWith },
           counted,
           tellExits(counted, known, order.hm_order_id, st('exits_done')),
         );
@@ -60,6 +62,7 @@ export const openExitsOfPosition = (order: OneClickPosition) =>
 
 const PartExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
+  const [{ partExits: openedWith = [] }] = useState(order);
   const advisedSlippage = useAdvisedSlippage(order, order.side);
   const holding = { ...useOneClickHolding(order), advisedSlippage };
   return (
@@ -73,9 +76,11 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
         const ends: ChangeOutcome[] = [];
+        const partExits = order.partExits?.map((part) => openedWith.find(({ id }) => id === part.id) ?? part);
+        const shownOrder = { ...order, partExits };
         for (const exit of exits) {
           const tell = tellExits([exit], partExitsOf(order), order.hm_order_id, st('exits_done'));
-          ends.push(await setPart(order, asCounted(exit, holding), tell));
+          ends.push(await setPart(shownOrder, asCounted(exit, holding), tell));
         }
         return {
           set: exits.flatMap(({ mode }, i) => (ends[i]?.end === 'accepted' ? mode : [])),

@@ -5,7 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
@@ -61,7 +61,7 @@ const setTrack = (
     lockKey: trackLockKey(id),
     what: 'futures.exits',
     choice: id,
-    basis: basisNotDeclared,
+    basis: reliesOnNothing('closes the whole position, however large it is'),
     steps: async () => {
       if (!(await readPosition(id))) throw positionGone();
       await checkPrice?.();

@@ -1,6 +1,6 @@
-import { type ComponentType, type ReactNode, useState } from 'react';
+import { type ComponentType, Fragment, type ReactNode, useState } from 'react';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { useBusy } from '@/change/busy';
+import { useBusy, useFormKey } from '@/change/busy';
 import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { FuturesPosition } from '@/futures/account/customAsset';
@@ -60,15 +60,17 @@ interface FollowedProps<Position> {
 export const FollowedPosition = <Position,>(props: FollowedProps<Position>) => {
   const { position, lockKey, gone, onDone, children } = props;
   const isChanging = useBusy(lockKey);
+  const formKey = useFormKey(lockKey);
   const [last, setLast] = useState(position);
   const [isLeft, setLeft] = useState(false);
   if (position !== undefined && position !== last) setLast(position);
   const shown = position ?? (isChanging || isLeft ? last : undefined);
   if (shown === undefined) return gone;
-  return children(shown, () => {
+  const leave = () => {
     setLeft(true);
     onDone();
-  });
+  };
+  return <Fragment key={formKey}>{children(shown, leave)}</Fragment>;
 };
 
 interface EndedProps extends Omit<Props, 'Form'> {

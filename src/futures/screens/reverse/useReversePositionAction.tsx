@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { basisNotDeclared } from '@/change/basis';
+import { reliesOnNothing } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
@@ -130,7 +130,7 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
       lockKey: reverseLockKey(shown.position_id),
       what: 'futures.reverse',
       choice: shown,
-      basis: basisNotDeclared,
+      basis: reliesOnNothing('asks again if the position has changed'),
       steps: async (_, { ask, check, checkAgain }) => {
         let position = shown;
         let isChanged = false;

@@ -16,8 +16,8 @@ interface Answers {
 }
 
 /**
- * Asks the user to enable confirmations with this device. The sheet can be closed only by its buttons, or by the returned function.
- * Only one is open at a time.
+ * Asks the user to enable confirmations with this device. The sheet can be closed only by its buttons, or by the returned
+ * function. Only one is open at a time.
  */
 export const openWalletBiometricAuthSheet = ({ onConfirmPress, onCancelPress }: Answers): (() => void) => {
   if (closeOpen) return closeOpen;
@@ -49,8 +49,8 @@ export const openWalletBiometricAuthSheet = ({ onConfirmPress, onCancelPress }: 
 };
 
 /**
- * Blocks a page until the user enables confirmations with this device, or leaves the page. Does nothing on devices without biometrics.
- * `isHeld`: another question has to be answered first. `isOff`: the page's operations need no verification.
+ * Blocks a page until the user enables confirmations with this device, or leaves the page. Does nothing on devices without
+ * biometrics. `isHeld`: another question has to be answered first. `isOff`: the page's operations need no verification.
  */
 export const useInterceptWalletBiometricAuth = (
   isFocused: boolean,

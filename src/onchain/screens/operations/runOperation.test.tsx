@@ -26,7 +26,12 @@ const pending = {
   gas,
 };
 const record = toHistoryRecord(pending);
-const createTransfer = (amount: string): Choices['send'] => ({ token: usdc, to_address: friend, amount, fees });
+const createTransfer = (amount: string): Choices['send'] => ({
+  token: usdc,
+  to_address: friend,
+  amount,
+  fees,
+});
 
 const openTransaction = vi.fn<typeof AccountService.generateMfaParams>();
 const post = vi.fn<(options: { url: string; data?: Record<string, unknown> }) => unknown>();

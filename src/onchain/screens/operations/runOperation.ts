@@ -114,8 +114,8 @@ const send = <Kind extends OperationKind>(
       if (tx_id === undefined) throw malformedReplyError(reply);
       return { tx_id, base_fee: textOf(reply.base_fee), priority_fee: textOf(reply.priority_fee) };
     }),
-    // The server already knows the id of this request, so an earlier attempt has reached it and is looked up. For replacements, the
-    // id doesn't prove that, as it belongs to the existing transaction.
+    // The server already knows the id of this request, so an earlier attempt has reached it and is looked up. For replacements,
+    // the id doesn't prove that, as it belongs to the existing transaction.
     catchError(async (error: unknown) => {
       if (known !== undefined || !takenCodes.has(codeOf(error))) throw error;
       await saveValueBefore(operationLockKey, id, 'taken');
@@ -134,8 +134,8 @@ const showOperationError = (error: unknown) => {
 };
 
 /**
- * Runs an operation of the wallet: confirmation, verification and request. All use the record from the tap. Later changes on the page
- * apply to the next tap.
+ * Runs an operation of the wallet: confirmation, verification and request. All use the record from the tap. Later changes on the
+ * page apply to the next tap.
  *
  *     const { end } = await runOperation('send', { token, to_address, amount, fees });
  */

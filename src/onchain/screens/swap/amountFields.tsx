@@ -45,7 +45,9 @@ export const PaidAmount = ({ amount, decimals, isBusy, onChange }: PaidProps) =>
 interface ReceivedProps {
   /** `undefined` without a paid amount. */
   amount?: string;
-  /** Identifies the paid amount and the tokens. Screen readers announce the result only when this changes, not after each quote. */
+  /**
+   * Identifies the paid amount and the tokens. Screen readers announce the result only when this changes, not after each quote.
+   */
   about?: string;
   isLoading: boolean;
 }

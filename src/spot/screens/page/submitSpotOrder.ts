@@ -101,8 +101,8 @@ export const checkForm = (form: OrderValues, means: Parameters<typeof shortageOf
 };
 
 /**
- * Warns of market orders that would move the price far. If the user chooses an alternative, the order isn't sent, and the form for
- * the alternative opens.
+ * Warns of market orders that would move the price far. If the user chooses an alternative, the order isn't sent, and the form
+ * for the alternative opens.
  */
 export const checkMarketOrder = (
   { symbol, side, amount }: Pick<OrderValues, 'symbol' | 'side' | 'amount'>,
@@ -224,7 +224,8 @@ export const submitStopLimit = (
         checkForm(limit, { available, ...estimate });
         spotSizeOf({ ...limit, curPrice: trigger });
       },
-      // The direction of the trigger depends on the price when the order arrives: below its trigger, a stop-loss would wait for a rise.
+      // The direction of the trigger depends on the price when the order arrives: below its trigger, a stop-loss would wait for a
+      // rise.
       () =>
         requireLivePrice(queryCurrentPrice(base, quote)).pipe(
           map((latest) => {

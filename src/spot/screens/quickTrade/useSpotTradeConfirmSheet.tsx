@@ -74,8 +74,8 @@ const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }:
 };
 
 /**
- * Returns `present`, which asks for confirmation of an order, and emits true if the user confirms. For meme coins, the sheet shows
- * live `data`.
+ * Returns `present`, which asks for confirmation of an order, and emits true if the user confirms. For meme coins, the sheet
+ * shows live `data`.
  */
 export const useSpotTradeConfirmSheet = (options: Options, isMeme = false) => {
   const { data, tradeType, symbolInfo } = options;

@@ -36,8 +36,8 @@ interface Terms {
 }
 
 /**
- * Charges the card once, unless price or fee are worse now than the ones the user has `seen`. Then replaces the payment pages by the
- * result, so that the user can't pay again by going back.
+ * Charges the card once, unless price or fee are worse now than the ones the user has `seen`. Then replaces the payment pages by
+ * the result, so that the user can't pay again by going back.
  */
 export const payForCoins = (purchase: CardPurchase, seen: Terms) => {
   const form = currentForm('QuickBuyCrypto');

@@ -5,8 +5,8 @@ import { coinPoster } from '@/wallet/share/coinPoster';
 import { useCostInDollars, useSpotProfitInfo } from '@/wallet/worth/costPrices';
 
 /**
- * Returns a function that shares the performance of a coin since its purchase, without the user's balance. `undefined` while there
- * is no profit or loss to share.
+ * Returns a function that shares the performance of a coin since its purchase, without the user's balance. `undefined` while
+ * there is no profit or loss to share.
  */
 export const useSpotSharePress = (coin: string, price?: Numeric) => {
   const priceText = usePriceText();

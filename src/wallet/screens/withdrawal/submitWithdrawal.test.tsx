@@ -84,7 +84,8 @@ test.each([
 
 test.each([
   ['rises', '5', /Something changed while you were looking/, 0],
-  // With a lower fee, the withdrawal might not be found after a lost response, as its record can contain the received amount only.
+  // With a lower fee, the withdrawal might not be found after a lost response, as its record can contain the received amount
+  // only.
   ['falls', '0.1', /Something changed while you were looking/, 0],
   ['becomes unknown', undefined, /Something changed while you were looking/, 0],
   ['has another notation', '0.20', 'Withdrawal submitted', 1],

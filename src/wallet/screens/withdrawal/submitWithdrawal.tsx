@@ -95,8 +95,8 @@ const refusalOf = ({ coin, amount, receiver }: Withdrawal) => {
 };
 
 /**
- * Throws if coin or fee have changed since the confirmation. This includes lower fees: after a lost response, the record may contain
- * only the received amount, which depends on the fee.
+ * Throws if coin or fee have changed since the confirmation. This includes lower fees: after a lost response, the record may
+ * contain only the received amount, which depends on the fee.
  */
 const requireUnchanged = async (seen: Withdrawal) => {
   const coin = await reloadCoin(seen.coin);

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
+import { OutdatedError } from '@/change/checks';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { botLockKey, endToCome } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
@@ -24,7 +25,8 @@ export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder;
   const isChanged = strategies[kind].fields.some(({ name }) => (inputs[name] ?? '') !== (before[name] ?? ''));
   const send = async () => {
     const sent = await adjustDualBot(bot, inputs);
-    if (sent.end !== 'refused') onDone();
+    // This sheet only knows the settings with which it was opened.
+    if (sent.end !== 'refused' || sent.error instanceof OutdatedError) onDone();
   };
   return (
     <SheetFrame

@@ -1,11 +1,10 @@
 import type { Observable } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
-import { basisNotDeclared } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { type FollowUp, runFollowUp } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { checkSettings, futuresOrderLockKey } from '@/futures/open/byHand/createFutureOrder';
+import { futuresOrderLockKey, reliesOnSettings } from '@/futures/open/byHand/createFutureOrder';
 import { type FutureUIOrderParams, typedIn } from '@/futures/open/byHand/futuresOrder';
 import { verifyFuturesOrder } from '@/futures/open/byHand/verifyFuturesOrder';
 import {
@@ -43,7 +42,7 @@ export const placeTriggerOrder = (
     lockKey: futuresOrderLockKey(choice.form.symbol.symbol),
     what: 'futures.createTrigger',
     choice,
-    basis: basisNotDeclared,
+    basis: reliesOnSettings(choice.form),
     dedupeBy: triggerWishOf,
     steps: async (order, tools) => {
       const { form, trigger } = order;
@@ -59,7 +58,7 @@ export const placeTriggerOrder = (
         // The limits must hold at the trigger price, however far that is from the current one.
         verifyFuturesOrder({ ...form, disableCheckLimitPrice: true });
         prices = pricesOfNow(symbol, form, trigger.priceType);
-        const [now] = await Promise.all([prices, checkSettings(form)]);
+        const now = await prices;
         const currentPrice = trigger.priceType === 'MARKPRICE' ? now.markPrice : now.curPrice;
         // If the price has passed the trigger price meanwhile, the order would wait for its return, or trade at once.
         const { trigger_type } = triggerRequestOf(waiting, { ...terms, currentPrice });

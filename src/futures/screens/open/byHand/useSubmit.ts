@@ -8,7 +8,7 @@ import { toast } from '@/component/toast/toast';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { setSymbolMarginType } from '@/futures/account/symbolSettings';
-import { futuresOrderLockKey } from '@/futures/open/byHand/createFutureOrder';
+import { futuresOrderLockKey, reliesOnSettings } from '@/futures/open/byHand/createFutureOrder';
 import type { FilledForm } from '@/futures/open/byHand/fillForm';
 import { ratePaidBy, sizeOf, typedIn } from '@/futures/open/byHand/futuresOrder';
 import { batchCreateCustomOrders, mostOfGrid } from '@/futures/open/byHand/gridOrders';
@@ -198,6 +198,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       return toast(st('trade_input_param_please', { param: st(problem) }));
     if (problem) return toast(st(problem));
     await batchCreateCustomOrders(grid, {
+      basis: reliesOnSettings(grid.orders[0] ?? form),
       verify: createOrderVerify,
       checks: [exits.check],
       confirm: shownFirst.grid(),
