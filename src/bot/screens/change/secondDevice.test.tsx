@@ -204,3 +204,11 @@ test('a field that a second device has changed, too, shows the new value, and th
   await waitFor(() => expect(onDone).toHaveBeenCalled());
   expect(priceRangeOf(await readLatest(bot), 'BTC').top).toBe(at(1.5));
 });
+
+test('refuses a highest price below the lowest one, which a second device has set meanwhile', async () => {
+  const bot = await martingale();
+  const shown = priceRangeOf(bot, 'BTC');
+  await changePriceRange(bot, 'BTC', { ...shown, bottom: at(0.9) });
+  expect(await changePriceRange(bot, 'BTC', { ...shown, top: at(0.8) })).toMatchObject({ end: 'refused' });
+  expect(priceRangeOf(await readLatest(bot), 'BTC')).toEqual({ ...shown, bottom: at(0.9) });
+});

@@ -57,7 +57,8 @@ test('an investment that never arrived is not taken for one of another device, i
   await sandbox.turn('own-ids', { areKnown: false });
   const product = await productOf('DUAL_CURRENCY');
   const choice = { product, investTag: 'dualCoin', amount: '100' } as const;
-  await firstValueFrom(DCMV2.invest(requestOf({ ...choice, amount: '300' }), 'another device'));
+  // Half of it is filled at first: less than was chosen here.
+  await firstValueFrom(DCMV2.invest(requestOf({ ...choice, amount: '150' }), 'another device'));
   await sandbox.turn('faults', { path: '/FM_HOST/dual/invest', kind: 'drop', times: 1 });
   expect(await investDual(choice, ignoreOutcome)).toMatchObject({ end: 'unknown' });
 }, 40_000);

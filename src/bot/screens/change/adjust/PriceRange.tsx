@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
-import { changePriceRange, isSameRange, priceRangeOf } from '@/bot/change/adjust/priceRange';
+import { changePriceRange, isSameRange, isUpsideDown, priceRangeOf } from '@/bot/change/adjust/priceRange';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
@@ -9,7 +9,6 @@ import { Notes } from '@/bot/screens/components/Notes';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Changes the price range in which a martingale buys one of its coins. Empty fields mean no limit. */
 const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) => {
@@ -19,8 +18,7 @@ const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) =>
   const set = priceRangeOf(opened, base);
   const [range, setRange] = useState(set);
   const { top, bottom } = range;
-  const isInvalid =
-    Number(top) > 0 && Number(bottom) > 0 && new SafeDecimal(bottom).greaterThanOrEqualTo(top);
+  const isInvalid = isUpsideDown(range);
   const field = { precision: symbol.precision, suffix: symbol.quoteDisplay, isWrong: isInvalid };
   return (
     <ChangeSheet
