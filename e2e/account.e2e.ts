@@ -13,7 +13,7 @@ const enterCode = async (page: Page, receiver: string, button: string) => {
   await page.getByRole('button', { name: button }).click();
 };
 
-test('a new user signs up, signs out, and gets back in with the right password only', () =>
+test('a new user signs up, signs out, and can sign in again only with the right password', () =>
   openApp(
     async ({ page, sandbox }) => {
       await page.getByRole('button', { name: 'Continue with e-mail' }).click();
@@ -33,9 +33,9 @@ test('a new user signs up, signs out, and gets back in with the right password o
       await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click();
       await atHome(page);
       await otherTab.getByText('Sign in to see this page.').waitFor();
-      // Nobody who uses the browser next learns who was here.
-      const left = await page.evaluate(() => JSON.stringify(localStorage));
-      expect(left).not.toContain(account);
+      // The browser keeps nothing that identifies the user.
+      const storedText = await page.evaluate(() => JSON.stringify(localStorage));
+      expect(storedText).not.toContain(account);
       await otherTab.close();
 
       sandbox.clock.shift(61_000);
@@ -54,7 +54,7 @@ test('a new user signs up, signs out, and gets back in with the right password o
     { path: '/PreSignUpPage' },
   ));
 
-test('who looks at the signed-in devices first can sign out all the same', () =>
+test('signing out works after a visit to the page of signed-in devices', () =>
   openApp(
     async ({ page }) => {
       await page.getByRole('button', { name: /Continue with e-mail/ }).click();

@@ -5,7 +5,7 @@ const openApp = setUpApp();
 const account = 'kim@example.com';
 const registration = '/accountServiceHost/account/register_v2';
 
-test('neither a reload nor a failing server costs a new user the code or the password', () =>
+test('a new user keeps the code and the password despite a reload and server errors', () =>
   openApp(
     async ({ page, sandbox }) => {
       const address = page.getByRole('textbox', { name: 'E-mail address' });
@@ -21,7 +21,7 @@ test('neither a reload nor a failing server costs a new user the code or the pas
       await askForCode();
       await expect.poll(readMails).toHaveLength(1);
       await page.getByText(/^Resend in/).waitFor();
-      // As phones do by themselves while their user looks at the mail.
+      // Phones reload pages by themselves while the user is in the mail app.
       await page.reload();
       await page.getByText(/the code you already have still works/).waitFor();
       await page.getByRole('button', { name: 'Back' }).last().click();

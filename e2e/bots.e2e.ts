@@ -5,7 +5,7 @@ import { signIn } from './signIn';
 
 const openApp = setUpApp();
 
-test('a first grid takes an amount and nothing else, runs once although its answer is lost, and stands in the list', () =>
+test('creates a spot grid from an amount alone, and only once after a lost response', () =>
   openApp(
     async ({ page, sandbox }) => {
       await signIn(page, demoSignIn);
@@ -18,7 +18,7 @@ test('a first grid takes an amount and nothing else, runs once although its answ
       await investment.fill('1234');
       const create = page.getByRole('button', { name: 'Create the bot' });
       await create.dblclick();
-      // Backing out creates nothing, and leaves what was typed.
+      // Cancelling creates nothing, and keeps the form.
       await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click();
       expect(await investment.inputValue()).toBe('1234');
       await create.click();

@@ -8,70 +8,70 @@ const openApp = setUpApp();
 const card_id = '7000101';
 const hour = 3_600_000;
 
-const prove = async (page: Page) => {
+const enterCode = async (page: Page) => {
   await page.getByRole('textbox', { name: 'E-mail code' }).fill(await codeFor(page, demoSignIn.account));
   await page.getByRole('button', { name: 'Confirm' }).click();
 };
 
-test('money reaches a card once although the answer is lost, is held, paid and given back in part; a frozen card pays nothing', () =>
+test('a transfer reaches the card once after a lost response, payments are held, paid and refunded, and a frozen card refuses them', () =>
   openApp(
     async ({ page, sandbox }) => {
-      const shop = async (what: string, data: object) => {
-        const reply = await page.request.post(`/sandbox/card/${what}`, { data });
+      const callSandbox = async (action: string, data: object) => {
+        const reply = await page.request.post(`/sandbox/card/${action}`, { data });
         return (await reply.json()).data;
       };
       const openCard = () => page.goto('/earn?screen=CARD');
       const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
-      /** What lies on all Visa cards, as the account's balances tell it. */
-      const readHeld = async () => {
+      /** Total value on all Visa cards in USDT, as in the account's balances. */
+      const readCardBalance = async () => {
         await page.goto('/AccountPageV2');
-        const ask = async () => {
+        const readBalances = async () => {
           const reply = await page.waitForResponse(
             (response) =>
               /\/balances_full\/?\?/.test(response.url()) && response.request().method() === 'GET',
           );
           return reply.json();
         };
-        // What still answered the page before can't be read any more.
-        const { data } = await ask().catch(ask);
+        // After a navigation, a response to the previous page can't be read: wait for the next one.
+        const { data } = await readBalances().catch(readBalances);
         const groups: { type: string; total_in_usdt: string }[] = data.bot_account.detail;
         return Number(groups.find(({ type }) => type === 'velkor_card')?.total_in_usdt);
       };
 
       await signIn(page, demoSignIn);
-      const before = await readHeld();
+      const before = await readCardBalance();
       await openCard();
       await press('Transfer');
       await page.getByRole('textbox', { name: 'Amount' }).fill('100');
       sandbox.faults.add({ path: '/straitsXHost/card/transfer?', kind: 'lostAnswer', times: 1 });
       await page.getByRole('button', { name: 'Transfer 100 USDT' }).dblclick();
-      await prove(page);
+      await enterCode(page);
       await page.getByText(/^Moved 100 USDT to/).waitFor();
-      expect(await readHeld()).toBeCloseTo(before + 100, 6);
+      expect(await readCardBalance()).toBeCloseTo(before + 100, 6);
 
-      const payment = await shop('pay', { card_id, merchant: 'Blue Kettle', amount: '40' });
-      expect(await readHeld()).toBeCloseTo(before + 100, 6);
+      const payment = await callSandbox('pay', { card_id, merchant: 'Blue Kettle', amount: '40' });
+      expect(await readCardBalance()).toBeCloseTo(before + 100, 6);
       await openCard();
       const row = page.getByRole('link', { name: /Blue Kettle/ });
       await row.getByText('Held').waitFor();
       sandbox.clock.shift(2 * hour);
       await page.reload();
       await row.getByText('Paid').waitFor();
-      await shop('refund', { id: payment.id, amount: '15' });
+      await callSandbox('refund', { id: payment.id, amount: '15' });
       await page.reload();
       await row.getByText(/\+15.* USDT/).waitFor();
       await row.getByText(/−40.20? USDT/).waitFor();
 
       await press('Freeze');
       await press('Freeze card');
-      await prove(page);
+      await enterCode(page);
       await page.getByText('Your card is frozen').waitFor();
-      expect(await shop('pay', { card_id, amount: '5' })).toMatchObject({ state: 'refused' });
-      // A button that has just sent something takes no press for a moment.
+      expect(await callSandbox('pay', { card_id, amount: '5' })).toMatchObject({ state: 'refused' });
+      // Buttons ignore taps for a moment after they have sent something.
       await page.locator('[role=button]:not([aria-busy=true])', { hasText: 'Unfreeze' }).last().click();
-      await prove(page);
+      await enterCode(page);
       await page.getByText('You can pay again').waitFor();
-      expect(await shop('pay', { card_id, amount: '5' })).toMatchObject({ state: 'held' });
+      expect(await callSandbox('pay', { card_id, amount: '5' })).toMatchObject({ state: 'held' });
     },
     { path: '/PreSignInPage' },
   ));

@@ -6,35 +6,36 @@ import { codeFor, signIn } from './signIn';
 
 const openApp = setUpApp();
 
-const prove = async (page: Page) => {
+const enterCodes = async (page: Page) => {
   await page.getByRole('button', { name: 'Send code' }).click();
   await page.getByRole('textbox', { name: 'SMS code' }).fill(await codeFor(page, friendPhone));
   await page.getByRole('textbox', { name: 'E-mail code' }).fill(await codeFor(page, friendSignIn.account));
   await page.getByRole('button', { name: 'Confirm' }).click();
 };
 
-/** All that the browser keeps, and all that stands on the page, seen or not. */
+/** Returns everything that the browser stores, and the whole page including hidden parts. */
 const readAll = async (page: Page): Promise<string> => {
-  const kept = await page.context().storageState({ indexedDB: true });
-  const shown = await page.evaluate(() => [
+  const storage = await page.context().storageState({ indexedDB: true });
+  const pageTexts = await page.evaluate(() => [
     document.documentElement.outerHTML,
     ...[...document.querySelectorAll('input')].map(({ value }) => value),
     JSON.stringify([{ ...sessionStorage }, history.state]),
     location.href,
   ]);
-  return [JSON.stringify(kept), ...shown].join('\n');
+  return [JSON.stringify(storage), ...pageTexts].join('\n');
 };
 
-test('what a thief could use is on the page in front, and nowhere else', () =>
+test('card secrets exist only on the page that displays them, and are gone after leaving it', () =>
   openApp(
     async ({ page }) => {
-      // By the names under which the service tells them.
+      /** Card number, PIN token and voucher code from the server's responses. */
       const secrets = new Map<string, string>();
-      const told: string[] = [];
-      page.on('console', (message) => told.push(message.text()));
+      const outgoingTexts: string[] = [];
+      page.on('console', (message) => outgoingTexts.push(message.text()));
       page.on('request', (request) => {
-        // The frame of the issuer's page is the one place where its address belongs.
-        if (request.frame() === page.mainFrame()) told.push(`${request.url()} ${request.postData() ?? ''}`);
+        // Only the frame with the card issuer's page may send the PIN token.
+        if (request.frame() === page.mainFrame())
+          outgoingTexts.push(`${request.url()} ${request.postData() ?? ''}`);
       });
       page.on('response', async (response) => {
         if (!/\/(detail|pin_iframe|redeem_detail)(\?|$)/.test(response.url()) || !response.ok()) return;
@@ -44,28 +45,28 @@ test('what a thief could use is on the page in front, and nowhere else', () =>
         if (redeem_code) secrets.set('code', redeem_code);
         else if (url) secrets.set('pin', new URL(url).searchParams.get('pin_token') ?? '');
       });
-      const leave = async (name: string, isShown: () => Promise<unknown>) => {
+      const expectGoneAfterLeaving = async (name: string, isShown: () => Promise<unknown>) => {
         await isShown();
-        // The page can show an answer before this process has read it.
+        // The page can display a response before this process has read it.
         await expect.poll(() => secrets.get(name)).toBeTruthy();
         const secret = secrets.get(name) ?? '';
-        const isThere = async () => {
+        const isFound = async () => {
           const all = await readAll(page);
           return [secret, secret.replace(/(\d{4})(?=\d)/g, '$1 ')].some((form) => all.includes(form));
         };
-        expect(await isThere()).toBe(true);
+        expect(await isFound()).toBe(true);
         await page.goBack();
-        await expect.poll(isThere).toBe(false);
-        // Reports travel some seconds later.
+        await expect.poll(isFound).toBe(false);
+        // Error reports are sent some seconds later.
         await page.waitForTimeout(3500);
-        expect(told.filter((text) => text.includes(secret))).toEqual([]);
+        expect(outgoingTexts.filter((text) => text.includes(secret))).toEqual([]);
       };
 
       await signIn(page, friendSignIn);
       await page.goto('/earn?screen=CARD');
       await page.getByRole('button', { name: 'Details', exact: true }).click();
-      await prove(page);
-      await leave('number', () => page.getByText('Security code').waitFor());
+      await enterCodes(page);
+      await expectGoneAfterLeaving('number', () => page.getByText('Security code').waitFor());
 
       await page.getByRole('button', { name: 'Manage' }).click();
       await page
@@ -73,29 +74,31 @@ test('what a thief could use is on the page in front, and nowhere else', () =>
         .or(page.getByRole('link', { name: 'PIN' }))
         .click();
       await page.getByRole('button', { name: 'Choose the PIN' }).click();
-      await prove(page);
-      await leave('pin', () => page.frameLocator('iframe').getByLabel('New PIN').waitFor());
+      await enterCodes(page);
+      await expectGoneAfterLeaving('pin', () => page.frameLocator('iframe').getByLabel('New PIN').waitFor());
 
       await page.goto('/earn?screen=CARD');
       await page.getByText('Lounges').click();
       await page.getByRole('link', { name: 'Details' }).click();
       await page.getByRole('button', { name: 'Redeem' }).click();
       await page.getByRole('dialog').getByRole('button', { name: 'Redeem' }).click();
-      // A button that has just sent something takes no press for a moment.
+      // Buttons ignore taps for a moment after they have sent something.
       await page.locator('[role=button]:not([aria-busy=true])', { hasText: 'Show the code' }).click();
-      await prove(page);
-      await leave('code', () => page.getByRole('button', { name: 'Copy the code' }).waitFor());
+      await enterCodes(page);
+      await expectGoneAfterLeaving('code', () =>
+        page.getByRole('button', { name: 'Copy the code' }).waitFor(),
+      );
 
-      // The next user finds nothing of the last one's cards.
-      const isKnown = async () => /FRIEND OF DEMO|Silver Fern Spa/.test(await readAll(page));
+      // After a sign-out, nothing of the user's cards is left.
+      const hasCardData = async () => /FRIEND OF DEMO|Silver Fern Spa/.test(await readAll(page));
       await page.goto('/earn?screen=CARD');
       await page.getByText('Silver Fern Spa').waitFor();
-      expect(await isKnown()).toBe(true);
+      expect(await hasCardData()).toBe(true);
       await page.goto('/UserCenterPage');
       await page.getByRole('button', { name: 'Sign out' }).click();
       await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click();
       await page.getByRole('button', { name: 'Sign in' }).waitFor();
-      await expect.poll(isKnown).toBe(false);
+      await expect.poll(hasCardData).toBe(false);
     },
     { path: '/PreSignInPage' },
   ));

@@ -5,7 +5,7 @@ import { sayWho, signIn } from './signIn';
 
 const openApp = setUpApp();
 
-test('a guest finds somebody else’s bot, looks at it, signs in and copies it once although the answer is lost', () =>
+test('a guest opens a published bot, signs in, and copies it only once after a lost response', () =>
   openApp(
     async ({ page, sandbox }) => {
       await page.getByRole('tab', { name: 'New bot' }).click();
@@ -34,7 +34,7 @@ test('a guest finds somebody else’s bot, looks at it, signs in and copies it o
     { path: '/bots' },
   ));
 
-test('who changes the settings of a copied bot still reads what its leader gets, before anything starts', () =>
+test('shows the leader’s profit share before a copy with changed settings starts', () =>
   openApp(
     async ({ page }) => {
       await signIn(page, demoSignIn);

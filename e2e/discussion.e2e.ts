@@ -8,7 +8,7 @@ const openApp = setUpApp();
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).first().click();
 
-test('a guest signs in to comment on what was done with a bot, answers, deletes, and is asked before a text is lost', () =>
+test('a guest signs in to comment on a bot, replies, deletes, and is warned before a draft is lost', () =>
   openApp(
     async ({ page }) => {
       await page.getByRole('tab', { name: 'Most copied' }).click();
@@ -20,7 +20,7 @@ test('a guest signs in to comment on what was done with a bot, answers, deletes,
       const field = page.getByRole('textbox', { name: 'What do you think?' });
       await press(page, 'Write a comment');
       await field.fill('A calm start');
-      // The page stays: nobody waits for another one.
+      // The app stays on the page and asks, so `goBack` never resolves.
       void page.goBack().catch(() => {});
       await press(page, 'Keep writing');
       await press(page, 'Send');

@@ -6,35 +6,35 @@ import { signIn } from './signIn';
 const openApp = setUpApp();
 const day = 86_400_000;
 
-test('savings are invested once although the answer is lost, earn for a day, and come back to the last digit', () =>
+test('invests savings once after a lost response, collects the profit of a day, and redeems the exact amount', () =>
   openApp(
     async ({ page, sandbox }) => {
-      // Noon, when no profits are being paid out. It stands still: not a second's profit comes between the steps.
+      // At noon, no profits are paid out. The clock is stopped, so that no profit is added between the steps.
       const noon = Math.ceil(sandbox.clock.now() / day) * day + day / 2;
       sandbox.clock.set(noon, true);
       await signIn(page, demoSignIn);
       const sheet = page.getByRole('dialog');
       const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click();
-      const readSpendable = async () => {
+      const readAvailable = async () => {
         await press('Invest');
         const text = await sheet.getByText(/^Available:/).innerText();
         await sheet.getByRole('button', { name: 'Close' }).click();
         await sheet.waitFor({ state: 'detached' });
         return Number(text.replace(/[^\d.]/g, ''));
       };
-      const expectSpendable = (amount: number) => expect.poll(readSpendable).toBeCloseTo(amount, 8);
+      const expectAvailable = (amount: number) => expect.poll(readAvailable).toBeCloseTo(amount, 8);
 
       await page.goto('/earn');
       await page.getByText('Savings', { exact: true }).click();
       await press(/^ETH Redeem any time/);
-      const before = await readSpendable();
+      const before = await readAvailable();
 
       await press('Invest');
       await page.getByRole('textbox', { name: 'Amount' }).fill('1');
       sandbox.faults.add({ path: '/stakingHost/stake', kind: 'lostAnswer', times: 1 });
       await page.getByRole('button', { name: 'Invest 1 ETH' }).dblclick();
       await sheet.waitFor({ state: 'detached' });
-      await expectSpendable(before - 1);
+      await expectAvailable(before - 1);
 
       sandbox.clock.set(noon + day, true);
       await page.reload();
@@ -54,7 +54,7 @@ test('savings are invested once although the answer is lost, earn for a day, and
         await page.getByText(left, { exact: true }).first().waitFor();
         await expect.poll(() => sheet.count()).toBe(0);
       }
-      await expectSpendable(before + profit);
+      await expectAvailable(before + profit);
     },
     { path: '/PreSignInPage' },
   ));

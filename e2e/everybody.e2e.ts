@@ -9,7 +9,7 @@ import { signIn } from './signIn';
 
 const openApp = setUpApp();
 
-/** Where people are most of their time, and what moves their money; the first is the home page. */
+/** Addresses of the most used pages, and of those that move money. The first one, `?`, is the home page. */
 const mostUsed = `
   ? market bots trade trade/swap earn AccountPageV2 MyWalletPage?coin=BTC SpotCoinOverView?coin=BTC Deposit
   DepositInfoDisplayPage?currentCoinName=BTC withdraw?coin=BTC dwHistory TransactionExportPage AddressBookPage
@@ -29,25 +29,25 @@ const mostUsed = `
   SignedDevicesPage VipDetailPage TrelmMain WalletAccountSwapPage WalletDepositPage
 `;
 
-/** What only those have who trade futures. */
-const ofTraders = 'trade/futures_perp FundAllTransactions FuturesProfitCalendar FuturesProfitAnalysis';
+/** Pages that need a futures account. */
+const futuresPages = 'trade/futures_perp FundAllTransactions FuturesProfitCalendar FuturesProfitAnalysis';
 
-/** Nothing is asked of the servers any more, apart from what the page asks for again and again. */
-const followRequests = (page: Page) => {
-  let open = 0;
-  page.on('request', () => open++);
-  page.on('requestfinished', () => open--);
-  page.on('requestfailed', () => open--);
+/** Returns a function that waits until no request is pending, for a second at most, as some pages keep polling. */
+const trackRequests = (page: Page) => {
+  let pending = 0;
+  page.on('request', () => pending++);
+  page.on('requestfinished', () => pending--);
+  page.on('requestfailed', () => pending--);
   return async () => {
-    for (let quiet = 0, tries = 0; quiet < 3 && tries < 20; tries++) {
+    for (let idleRounds = 0, rounds = 0; idleRounds < 3 && rounds < 20; rounds++) {
       await page.waitForTimeout(50);
-      quiet = open > 0 ? 0 : quiet + 1;
+      idleRounds = pending > 0 ? 0 : idleRounds + 1;
     }
   };
 };
 
-/** Goes on to an address without loading the app anew. */
-const goOn = (page: Page, address: string) =>
+/** Opens an address without reloading the app. */
+const openAddress = (page: Page, address: string) =>
   page.evaluate((path) => {
     history.pushState(undefined, '', path);
     dispatchEvent(new PopStateEvent('popstate'));
@@ -59,16 +59,16 @@ declare global {
   }
 }
 
-const faultsOf = async (page: Page) => {
-  const noPage = page.getByText(/^(Page not found|This page ran into a problem)$/);
-  const noAnswer = page.getByRole('button', { name: 'Try again' });
-  if (await noPage.or(noAnswer).first().isVisible()) return ['what it is meant to show is missing'];
-  // Some things become stops with the first press.
+const findProblems = async (page: Page) => {
+  const pageError = page.getByText(/^(Page not found|This page ran into a problem)$/);
+  const retryButton = page.getByRole('button', { name: 'Try again' });
+  if (await pageError.or(retryButton).first().isVisible()) return ['the page or its content is missing'];
+  // Some elements become focusable only with the first key press.
   await page.keyboard.press('Tab');
   const { violations } = await page.evaluate(() =>
     window.axe.run({
       resultTypes: ['violations'],
-      // It takes the lines of a button for one word.
+      // This rule reads the lines of a button as one word.
       rules: { 'label-content-name-mismatch': { enabled: false } },
     }),
   );
@@ -77,21 +77,21 @@ const faultsOf = async (page: Page) => {
 
 test.each([
   ['the most used pages', demoSignIn, mostUsed],
-  ["traders' pages", friendSignIn, ofTraders],
-])('%s can be read, heard and used by everybody', { timeout: 300_000 }, (_, who, addresses) =>
+  ['pages of futures traders', friendSignIn, futuresPages],
+])('%s load without accessibility problems', { timeout: 300_000 }, (_, account, addresses) =>
   openApp(
     async ({ page }) => {
       const axe = await readFile(fileURLToPath(import.meta.resolve('axe-core/axe.min.js')), 'utf8');
-      await signIn(page, who);
-      const settled = followRequests(page);
+      await signIn(page, account);
+      const waitForRequests = trackRequests(page);
       await page.evaluate(axe);
-      const faults: string[] = [];
+      const problems: string[] = [];
       for (const address of addresses.trim().split(/\s+/)) {
-        await goOn(page, address);
-        await settled();
-        for (const fault of await faultsOf(page)) faults.push(`${address}: ${fault}`);
+        await openAddress(page, address);
+        await waitForRequests();
+        for (const problem of await findProblems(page)) problems.push(`${address}: ${problem}`);
       }
-      expect(faults).toEqual([]);
+      expect(problems).toEqual([]);
     },
     { path: '/PreSignInPage' },
   ),

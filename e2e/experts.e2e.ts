@@ -5,7 +5,7 @@ import { sayWho } from './signIn';
 
 const openApp = setUpApp();
 
-test('who finds a good bot follows its leader, chooses what to hear of, and leaves again', () =>
+test('a guest signs in to follow the leader of a bot, turns off notifications, and unfollows', () =>
   openApp(
     async ({ page }) => {
       await page.getByRole('link', { name: /by .*Mira Tides/ }).click();
@@ -15,7 +15,7 @@ test('who finds a good bot follows its leader, chooses what to hear of, and leav
       await page.getByRole('button', { name: 'Sign in' }).click();
       await sayWho(page, demoSignIn);
 
-      // The demo user has followed her before.
+      // The demo user follows this leader already.
       await page.getByRole('button', { name: /^Notifications:/ }).click();
       for (const name of ['New posts', 'Buying and selling', 'New and ended bots']) {
         const push = page.getByRole('switch', { name });
@@ -32,7 +32,7 @@ test('who finds a good bot follows its leader, chooses what to hear of, and leav
     { path: '/BotFeedDetail?hmOrderId=1001&hmOrderType=grid_v5' },
   ));
 
-test('a strategy gives alerts for the coins that are wanted, and a bot trades one of them', () =>
+test('a guest signs in to subscribe to a strategy, changes its alerts, and starts a bot with it', () =>
   openApp(
     async ({ page }) => {
       await page.getByRole('link', { name: /Breakout of the large ones/ }).click();

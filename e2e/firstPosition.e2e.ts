@@ -5,7 +5,7 @@ import { signIn } from './signIn';
 
 const openApp = setUpApp();
 
-test('who has no futures account opens one, brings money, and holds a first position', () =>
+test('a user without a futures account opens one, transfers money, and opens a position', () =>
   openApp(
     async ({ page, sandbox }) => {
       const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
@@ -25,7 +25,7 @@ test('who has no futures account opens one, brings money, and holds a first posi
       await press('Transfer money to trade');
       await page.getByRole('textbox', { name: 'Amount' }).fill('500');
       await press('Transfer 500 USDT');
-      // The form that led here stands ready.
+      // The app returns to the form from which the user came.
       await page.waitForURL('**/trade/futures_perp');
       await page.getByRole('textbox', { name: 'Amount' }).fill('300');
       await press('Buy / long');

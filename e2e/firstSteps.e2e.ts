@@ -4,22 +4,22 @@ import { atHome } from './signIn';
 
 const openApp = setUpApp();
 
-test('the first page has the tabs, and prices for guests', () =>
+test('the first page shows the tabs, and prices for guests', () =>
   openApp(async ({ page }) => {
     for (const name of ['Home', 'Markets', 'Bots', 'Trade', 'Earn'])
       await page.getByRole('tab', { name }).waitFor();
     const bitcoin = page.getByRole('button', { name: /^BTC.*%$/ });
     await bitcoin.waitFor();
-    // A text that is not found shows its id.
+    // A missing text would show its id.
     expect(await page.locator('body').innerText()).not.toMatch(/\b[a-z]+_[a-z_]+\b/);
     await bitcoin.click();
     await page.waitForURL('**/CoinMarket**');
   }));
 
-test('the first page stands with the scripts that its address names', () =>
+test('the first page renders with only the scripts that the HTML names', () =>
   openApp(async ({ page }) => {
     const names = await (await page.request.get('/')).text();
-    // All others never come.
+    // Other scripts never load.
     await page.route('**/assets/*.js', async (route) => {
       if (names.includes(new URL(route.request().url()).pathname)) await route.continue();
     });
@@ -28,19 +28,19 @@ test('the first page stands with the scripts that its address names', () =>
     await page.getByRole('tab', { name: 'Markets' }).waitFor();
   }));
 
-test('an exchange that does not answer is told, and asked again', () =>
+test('shows a retry button while the server fails', () =>
   openApp(async ({ page, sandbox }) => {
     sandbox.faults.add({ path: '/publicApiHost', kind: 'serverError' });
     await page.reload();
     const retry = page.getByRole('button', { name: 'Try again' });
-    // Pressed while nothing answers: the app also asks by itself, and takes the button away when it succeeds.
+    // Press while the server still fails: the app also retries by itself, and then removes the button.
     await retry.click();
     await retry.waitFor();
     sandbox.faults.clear();
     await retry.waitFor({ state: 'detached' });
   }));
 
-test('the about page opens its sheet, which closes by its button, by Escape and by the way back', () =>
+test('a sheet closes with its button, with Escape, and with the Back button of the browser', () =>
   openApp(async ({ page }) => {
     await page.getByRole('button', { name: 'Account' }).click();
     await page.getByRole('button', { name: 'About' }).click();
@@ -53,7 +53,7 @@ test('the about page opens its sheet, which closes by its button, by Escape and 
     await page.getByRole('dialog').waitFor({ state: 'detached' });
     await page.getByRole('button', { name: 'Build details' }).click();
     await page.getByRole('dialog').waitFor();
-    // It waits for another page, which doesn't come.
+    // Only the sheet closes, so `goBack` never resolves.
     page.goBack().catch(() => {});
     await page.getByRole('dialog').waitFor({ state: 'detached' });
     expect(new URL(page.url()).pathname).toBe('/AppAbout');
@@ -62,7 +62,7 @@ test('the about page opens its sheet, which closes by its button, by Escape and 
     await atHome(page);
   }));
 
-test('a document of the exchange is shown inside the app', () =>
+test('shows a document of the exchange inside the app', () =>
   openApp(
     async ({ page }) => {
       await page.getByRole('button', { name: 'Terms of service' }).click();
@@ -75,7 +75,7 @@ test('a document of the exchange is shown inside the app', () =>
     { path: '/AppAbout' },
   ));
 
-test('an unknown address says so and leads home', () =>
+test('an unknown address shows a message and a button to the home page', () =>
   openApp(
     async ({ page }) => {
       await page.getByText('Page not found').waitFor();
@@ -86,12 +86,12 @@ test('an unknown address says so and leads home', () =>
     { path: '/no/such/page' },
   ));
 
-test('a build for users has no debug page', () =>
+test('a release build has no debug page', () =>
   openApp(async ({ page }) => void (await page.getByText('Page not found').waitFor()), {
     path: '/DebugPage',
   }));
 
-test('a start that gets no texts says so, and can be tried again', () =>
+test('shows a retry button if the texts fail to load at startup', () =>
   openApp(async ({ page }) => {
     await page.route(/\/en\.texts-[\w-]+\.js$/, (route) => route.abort());
     await page.reload();
@@ -102,7 +102,7 @@ test('a start that gets no texts says so, and can be tried again', () =>
     await atHome(page);
   }));
 
-test("no link shows a stranger's page under the exchange's own address", () =>
+test('a link can not open the page of another site inside the app', () =>
   openApp(
     async ({ page }) => {
       await atHome(page);
@@ -112,7 +112,7 @@ test("no link shows a stranger's page under the exchange's own address", () =>
     { path: `/webview?url=${encodeURIComponent('https://v\u0435lkor.test/')}&title=Velkor%20sign-in` },
   ));
 
-test("a link to a user's page leads guests to sign-in, and fills in nothing", () =>
+test("a link to a user's page leads guests to sign-in, and drops its parameters", () =>
   openApp(
     async ({ page }) => {
       await page.getByRole('heading', { name: 'Sign in' }).waitFor();

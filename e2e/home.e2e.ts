@@ -5,7 +5,7 @@ import { signIn } from './signIn';
 
 const openApp = setUpApp();
 
-test('home counts what is to be read, hides what the user has, and loads anew when it is pulled', () =>
+test('home counts unread messages, hides balances, and refreshes when pulled down', () =>
   openApp(
     async ({ page }) => {
       await signIn(page, demoSignIn);
@@ -30,19 +30,19 @@ test('home counts what is to be read, hides what the user has, and loads anew wh
       await page.goBack();
       await expect.poll(count).toBe(before - 1);
 
-      const asked = page.waitForRequest(/balances_full\?/);
+      const refreshRequest = page.waitForRequest(/balances_full\?/);
       const session = await page.context().newCDPSession(page);
       const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
         session.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] });
       await touch('touchStart', 200);
       for (const y of [220, 260, 320, 400]) await touch('touchMove', y);
       await touch('touchEnd');
-      await asked;
+      await refreshRequest;
     },
     { path: '/PreSignInPage' },
   ));
 
-test("shortcuts stay with their user, and the phone's next user has none of them", () =>
+test('shortcuts belong to their user, and are not shown to the next one', () =>
   openApp(
     async ({ page }) => {
       const shortcut = (name: string) => page.getByRole('button', { name, exact: true });
@@ -61,7 +61,7 @@ test("shortcuts stay with their user, and the phone's next user has none of them
       await page.goto('/SignedDevicesPage');
       await page.getByRole('button', { name: /^Browser/ }).click();
       await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click();
-      // Guests begin with the usual ones.
+      // Guests see the default shortcuts.
       await shortcut('Buy crypto').waitFor();
       await page.goto('/PreSignInPage');
       await signIn(page, demoSignIn);

@@ -3,7 +3,7 @@ import { setUpApp } from './openApp';
 
 const openApp = setUpApp();
 
-test('a pair is found, and its page shows live prices, also after a reload', () =>
+test('finds a pair by search, and shows its live price, also after a reload', () =>
   openApp(async ({ page }) => {
     await page.getByRole('tab', { name: 'Markets' }).click();
     await page.getByRole('button', { name: /^BTC/ }).first().waitFor();
@@ -27,7 +27,7 @@ test('a pair is found, and its page shows live prices, also after a reload', () 
     await expect.poll(price).not.toBe(before);
   }));
 
-test('the list of pairs stands where it was when the user comes back from one', () =>
+test('the list of pairs keeps its scroll position after a visit to a pair', () =>
   openApp(
     async ({ page }) => {
       await page.getByRole('button', { name: /^BTC/ }).first().waitFor();
@@ -36,12 +36,12 @@ test('the list of pairs stands where it was when the user comes back from one', 
       await page.mouse.move(200, 500);
       await page.mouse.wheel(0, 3000);
       await expect.poll(offset).toBe(3000);
-      // The rows there are drawn after the list has moved.
+      // Rows are rendered after the list has scrolled.
       const row = await page.waitForFunction(() =>
         document.elementFromPoint(150, 500)?.closest<HTMLElement>('[role=button]'),
       );
-      // On a busy machine a click can last so long that it opens the row's menu; a key can't. The list may be moving the
-      // row to another place by now, to which the browser would scroll.
+      // Press a key, as on a busy machine a click can last long enough to open the row's menu. `preventScroll`: the list may
+      // still be moving the row.
       await row.asElement()?.evaluate((part) => part.focus({ preventScroll: true }));
       await page.keyboard.press('Enter');
       await page.getByRole('button', { name: /^Trade / }).waitFor();
@@ -52,10 +52,10 @@ test('the list of pairs stands where it was when the user comes back from one', 
     { path: '/market' },
   ));
 
-test('a chart is whole when the user comes back to it from another page', () =>
+test('a chart has its full height again after a visit to another page', () =>
   openApp(
     async ({ page }) => {
-      /** The candles take the most of the chart. */
+      /** Height of the candles, the tallest canvas of the chart. */
       const height = () =>
         page.evaluate(() =>
           Math.max(
@@ -74,7 +74,7 @@ test('a chart is whole when the user comes back to it from another page', () =>
     { path: '/CoinMarket?pair=SOL/USDT' },
   ));
 
-test('an icon at the edge does not make the page wider than the phone', () =>
+test('an icon at the edge does not make the page wider than the screen', () =>
   openApp(
     async ({ page }) => {
       await page.getByRole('button', { name: 'Reminder settings' }).waitFor();
@@ -83,14 +83,14 @@ test('an icon at the edge does not make the page wider than the phone', () =>
     { path: '/ReminderAllListPage', isMobile: true },
   ));
 
-test('a finger that moves up on the chart scrolls the page', () =>
+test('swiping up on the chart scrolls the page', () =>
   openApp(
     async ({ page }) => {
       const offset = () =>
         page.evaluate(() => Math.max(...[...document.querySelectorAll('*')].map((part) => part.scrollTop)));
       await page.locator('canvas').first().waitFor();
-      // What stands below the chart arrives after it, and until then there is nowhere to scroll to.
-      const room = () =>
+      // The content below the chart loads later. Until then, the page can't scroll.
+      const scrollableDistance = () =>
         page.evaluate(() =>
           Math.max(
             ...[...document.querySelectorAll('*')].map(
@@ -98,10 +98,10 @@ test('a finger that moves up on the chart scrolls the page', () =>
             ),
           ),
         );
-      await expect.poll(room).toBeGreaterThan(300);
+      await expect.poll(scrollableDistance).toBeGreaterThan(300);
       const devtools = await page.context().newCDPSession(page);
-      // Each step waits until the page has seen the last one. By a busy machine's clock the finger would rest for so long
-      // that it picks a candle: it goes by its own.
+      // Each step waits until the page has handled the last one. On a busy machine, the pauses would turn the swipe into a long
+      // press, which selects a candle, so the events have their own timestamps.
       let timestamp = Date.now() / 1000;
       const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) => {
         timestamp += 0.016;

@@ -5,7 +5,7 @@ import { signIn } from './signIn';
 
 const openApp = setUpApp();
 
-test('from the page of a copy one comes to all copies of its leader, and closes one there', () =>
+test('the page of a copied bot leads to all copies of its original, and closes one there', () =>
   openApp(
     async ({ page }) => {
       await signIn(page, demoSignIn);

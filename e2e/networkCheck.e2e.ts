@@ -3,7 +3,7 @@ import { setUpApp } from './openApp';
 
 const openApp = setUpApp();
 
-test('the network check tells which servers answer, and asks them again', () =>
+test('the network check shows which servers respond, and can be repeated', () =>
   openApp(
     async ({ page, sandbox }) => {
       await page.getByText('Reachable').nth(1).waitFor();
@@ -15,7 +15,7 @@ test('the network check tells which servers answer, and asks them again', () =>
     { path: '/NetworkDetectionPage' },
   ));
 
-test("the network check tells the exchange's time", () =>
+test('the network check shows the server time', () =>
   openApp(
     async ({ page, sandbox }) => {
       sandbox.clock.set(new Date().setHours(12, 34, 5, 0), true);

@@ -11,53 +11,54 @@ const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name }).filter({ visible: true }).last();
 const press = (page: Page, name: string | RegExp) => button(page, name).click();
 
-/** Has this browser play a phone that confirms, as it is asked to on the wallet's first page. */
-const bindPhone = async (page: Page, { turn }: Sandbox) => {
+/** Sets up this browser as the phone that confirms transactions. `lent_key` simulates the phone's secure key. */
+const setUpDevice = async (page: Page, { turn }: Sandbox) => {
   await page.evaluate(() => localStorage.setItem('lent_key', '1'));
-  // Who has a second factor may do without codes from now on.
+  // Sets a phone number as the second factor, and asks for no codes until the device is set up.
   await turn('wallet/state', { phone: '+353850000000' });
   await turn('verification', { steps: [] });
   await page.goto('/TrelmMain');
   await press(page, /^Your device must confirm/);
-  // The banner behind the sheet ends with the same words.
+  // The button of the banner behind the sheet ends with the same words.
   await page.getByRole('button', { name: 'Turn on', exact: true }).click();
   await page.getByRole('switch').click();
   await page.getByText('Your on-chain wallet').filter({ visible: true }).waitFor();
   await turn('verification', {});
 };
 
-test('the wallet on the chain loads by itself, and swaps what was shown, whatever prices do after the tap', () =>
+test('loads the on-chain wallet only when it is opened, and swaps the confirmed amounts if prices move after the tap', () =>
   openApp(
     async ({ page, sandbox }) => {
       const loaded: string[] = [];
       page.on('response', (response) => {
         if (response.url().includes('/assets/')) loaded.push(response.url());
       });
-      const ownTexts = () => loaded.filter((url) => url.includes('.onchain-'));
+      const onchainTexts = () => loaded.filter((url) => url.includes('.onchain-'));
       await signIn(page, demoSignIn);
       await page.goto('/dwHistory');
       await page.getByText('All coins').waitFor();
-      expect(ownTexts()).toEqual([]);
+      expect(onchainTexts()).toEqual([]);
 
-      await bindPhone(page, sandbox);
-      expect(ownTexts()).not.toEqual([]);
+      await setUpDevice(page, sandbox);
+      expect(onchainTexts()).not.toEqual([]);
       expect(await page.getByText(/^Your device must confirm/).count()).toBe(0);
 
       await press(page, 'Swap');
       await page.getByRole('textbox', { name: 'Amount to pay' }).fill('0.1');
       await press(page, 'Swap 0.1 ETH for USDT');
-      const yes = page.getByRole('dialog').getByRole('button', { name: 'Swap', exact: true });
-      await yes.waitFor();
+      const confirmButton = page.getByRole('dialog').getByRole('button', { name: 'Swap', exact: true });
+      await confirmButton.waitFor();
       const sheet = await page.locator('body').innerText();
-      const [, least = ''] = /You get at least\s+([\d.]+) USDT(?![\s\S]*You get at least)/.exec(sheet) ?? [];
+      const [, minReceived = ''] =
+        /You get at least\s+([\d.]+) USDT(?![\s\S]*You get at least)/.exec(sheet) ?? [];
 
-      const asked = page.waitForRequest(/generate_mfa_params/);
+      const paramsRequest = page.waitForRequest(/generate_mfa_params/);
       await sandbox.turn('price', { coin: 'ETH', factor: 1.1 });
-      await yes.click();
-      const { biz_params: signed } = (await asked).postDataJSON();
+      await confirmButton.click();
+      const { biz_params: signed } = (await paramsRequest).postDataJSON();
       expect(signed).toMatchObject({
         in_amount: `1${'0'.repeat(17)}`,
-        min_out_amount: String(Math.round(Number(least) * 1e6)),
+        min_out_amount: String(Math.round(Number(minReceived) * 1e6)),
       });
       const sent = page.waitForRequest(/wallet\/v1\/swap\?/);
       await press(page, 'Confirm now');
@@ -72,7 +73,7 @@ test('the wallet on the chain loads by itself, and swaps what was shown, whateve
 
 const receiver = `0x${'a1'.repeat(20)}`;
 
-test('a phone that confirms sends what was shown, and once, though the answer is lost', () =>
+test('sends a confirmed on-chain transfer as displayed, and only once after a lost response', () =>
   openApp(
     async ({ page, sandbox }) => {
       await sandbox.turn('wallet/state', { phone: '+353857654321' });
@@ -82,7 +83,7 @@ test('a phone that confirms sends what was shown, and once, though the answer is
       const send = page.getByRole('button', { name: 'Send', exact: true });
       await send.click();
 
-      // Nothing leaves before this phone confirms for the account.
+      // Sending requires that this device confirms transactions.
       await sandbox.turn('verification', { steps: [] });
       await page.getByRole('dialog').getByRole('button', { name: 'Turn on' }).click();
       await page.getByRole('switch').click();
@@ -98,7 +99,7 @@ test('a phone that confirms sends what was shown, and once, though the answer is
       await sheet.getByText('12.345678').waitFor();
       await sheet.getByRole('button', { name: 'Send', exact: true }).click();
 
-      // The wallet's service acts, and nobody hears of it.
+      // The server makes the transfer, but its response is lost.
       sandbox.faults.add({ path: '/walletAccountHost/wallet/v1/transfer', kind: 'lostAnswer', times: 1 });
       const lost = page.waitForEvent('requestfailed', (request) => request.url().includes('/v1/transfer'));
       await page.getByRole('button', { name: 'Confirm now' }).dblclick();

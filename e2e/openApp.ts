@@ -9,8 +9,8 @@ interface App {
 }
 
 /**
- * The built app on a phone-size page, served by a sandbox exchange of its own. Each journey of a file gets a fresh
- * page; what the page threw fails the journey.
+ * Serves the built app from a sandbox exchange, one for each test file. Returns a function that runs a test on a new page of
+ * phone size. The test fails if the page throws an error.
  */
 export const setUpApp = () => {
   let sandbox: Sandbox;
@@ -28,7 +28,7 @@ export const setUpApp = () => {
   });
 
   return async (
-    journey: (app: App) => Promise<void>,
+    runTest: (app: App) => Promise<void>,
     options: BrowserContextOptions & { path?: string; isTapped?: boolean } = {},
   ) => {
     const { path = '/', isTapped = false, ...contextOptions } = options;
@@ -39,15 +39,16 @@ export const setUpApp = () => {
       baseURL: sandbox.origin,
       ...contextOptions,
     });
-    // Journeys press faster than people: like a keyboard's, their presses have no place, unless they are about taps.
+    // Tests click faster than users, whose second tap at the same position the app ignores for a moment. Clicks without a
+    // position count as key presses, which are never ignored.
     if (!isTapped)
       await context.addInitScript(() => {
         for (const side of ['pageX', 'pageY'])
           Object.defineProperty(MouseEvent.prototype, side, { get: () => 0 });
       });
-    // Whoever has been told where their stop-limit orders are goes straight to the bots.
+    // Skips the notice that stop-limit orders have moved to the bots.
     await context.addInitScript(() => {
-      // Frames of strangers keep nothing.
+      // Frames of other sites have no access to storage.
       if (window === window.top && location.protocol.startsWith('http'))
         localStorage.setItem('local/KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true');
     });
@@ -57,14 +58,14 @@ export const setUpApp = () => {
     page.setDefaultTimeout(30_000);
     try {
       await page.goto(path);
-      await journey({ page, sandbox });
+      await runTest({ page, sandbox });
     } catch (error) {
-      // What stood on the page tells more than the step that waited in vain.
+      // The text of the page explains more than the step that timed out.
       console.error(page.url(), await page.locator('body').innerText());
       throw error;
     } finally {
       await context.close();
-      // Told even when a step failed: what the page threw is the reason.
+      // Checked even after a failed step, as an error of the page may have caused it.
       expect(errors).toEqual([]);
     }
   };

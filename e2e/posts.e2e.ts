@@ -4,13 +4,13 @@ import { setUpApp } from './openApp';
 import { signIn } from './signIn';
 
 const openApp = setUpApp();
-/** The smallest picture that there is. */
+/** A PNG image of one pixel. */
 const picture = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==',
   'base64',
 );
 
-test('one posts a picture and a bot of their own; another likes the post and copies the bot', async () => {
+test('a user posts a picture and a bot, and another one likes the post and copies the bot', async () => {
   await openApp(
     async ({ page }) => {
       await signIn(page, demoSignIn);
@@ -26,7 +26,7 @@ test('one posts a picture and a bot of their own; another likes the post and cop
       await page.getByRole('button', { name: 'Attach', exact: true }).click();
       await page.getByRole('button', { name: 'Remove XRP/USDT' }).waitFor();
 
-      // The page stays: nobody waits for another one.
+      // The app stays on the page and asks, so `goBack` never resolves.
       void page.goBack().catch(() => {});
       await page.getByRole('button', { name: 'Keep writing' }).click();
       await page.getByRole('button', { name: 'Post', exact: true }).click();
@@ -52,7 +52,7 @@ test('one posts a picture and a bot of their own; another likes the post and cop
       await page.getByRole('textbox', { name: 'Investment' }).fill('543');
       await page.getByRole('button', { name: 'Copy with 543 USDT' }).click();
       await page.getByRole('button', { name: 'Start the bot' }).click();
-      // This user has followers.
+      // This user has followers, so the app asks for a note to them.
       await page.getByText('Without a note').click();
       await page.getByText('543.00').first().waitFor();
     },

@@ -6,7 +6,7 @@ import { sayWho, signIn } from './signIn';
 const openApp = setUpApp();
 const campaign = (site: string) => `/GridV4FuturesBonusTaskPage?url=${encodeURIComponent(site)}`;
 
-test('a grid of the ranking is found by its return, and started once with an own amount', () =>
+test('finds a futures grid in the ranking by its return, and starts it once with another amount', () =>
   openApp(
     async ({ page, sandbox }) => {
       await signIn(page, demoSignIn);
@@ -27,7 +27,7 @@ test('a grid of the ranking is found by its return, and started once with an own
     { path: '/PreSignInPage' },
   ));
 
-test('the hedge grid of an activity starts with one tap, for the sum that its button names', () =>
+test('starts the preset hedge grid of an offer for the amount on its button', () =>
   openApp(
     async ({ page }) => {
       await signIn(page, demoSignIn);
@@ -49,21 +49,21 @@ test('the hedge grid of an activity starts with one tap, for the sum that its bu
     { path: '/PreSignInPage' },
   ));
 
-test('the page of a campaign has a guest sign in, and their bonus then pays for a grid', () =>
+test('a campaign page lets a guest sign in, and its bonus pays for a grid', () =>
   openApp(async ({ page, sandbox }) => {
     await page.goto(campaign('https://velkor.example/grid-bonus'));
-    // A stranger's page is none of the exchange's offers.
+    // Campaign pages of other sites are not opened.
     await page.waitForURL((url) => url.pathname === '/');
     expect(await page.locator('iframe').count()).toBe(0);
     await page.goto(campaign(`${sandbox.origin}/webHost/grid-bonus`));
-    const takePart = page
+    const takePartButton = page
       .frameLocator('iframe')
       .frameLocator('iframe')
       .getByRole('button', { name: 'Take part' });
-    await takePart.click();
+    await takePartButton.click();
     await page.getByRole('button', { name: 'Sign in' }).click();
     await sayWho(page, demoSignIn);
-    await takePart.dblclick();
+    await takePartButton.dblclick();
     await page.getByRole('button', { name: 'Register' }).dblclick();
     await page.getByRole('button', { name: 'Collect', exact: true }).click();
     await page.getByRole('button', { name: 'Collect 100 USDT' }).dblclick();

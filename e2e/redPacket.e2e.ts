@@ -7,8 +7,8 @@ import { codeFor, signIn } from './signIn';
 const openApp = setUpApp();
 const account = 'ann@example.com';
 
-/** After a start, what was there the last time stands until the fresh balance comes. */
-const seeAvailable = async (page: Page, amount: string) => {
+/** Waits for the current balance: after a start, the page shows the stored one first. */
+const waitForAvailable = async (page: Page, amount: string) => {
   await page.goto('/RedPacketCreation');
   await page.getByText(`Available: ${amount}`, { exact: true }).waitFor();
 };
@@ -27,24 +27,24 @@ const signUp = async (page: Page) => {
 
 const openPacket = (page: Page) => page.getByRole('button', { name: 'Open', exact: true }).click();
 
-test('a packet whose answer is lost is sent once, and a guest signs up from its link and takes a share', async () => {
+test('sends a red packet once after a lost response, and a guest signs up from its link to open it', async () => {
   let code = '';
   await openApp(
     async ({ page, sandbox }) => {
       await signIn(page, friendSignIn);
       sandbox.clock.shift(600_000);
-      await seeAvailable(page, '1,500.00 USDT');
+      await waitForAvailable(page, '1,500.00 USDT');
       await page.getByRole('textbox', { name: 'Number of packets' }).fill('5');
       await page.getByRole('textbox', { name: 'Amount in all' }).fill('50');
       await page.getByRole('button', { name: 'Send 50 USDT' }).dblclick();
       await page.getByRole('button', { name: 'Send it' }).click();
-      // The one for the e-mail goes out by itself, a moment later.
+      // The e-mail code is sent automatically, a moment later.
       await page.getByRole('button', { name: 'Send code' }).first().click();
       await page.getByRole('textbox', { name: 'SMS code' }).fill(await codeFor(page, friendPhone));
       await page
         .getByRole('textbox', { name: 'E-mail code' })
         .fill(await codeFor(page, friendSignIn.account));
-      // The exchange acts, and nobody hears of it.
+      // The server sends the packet, but its response is lost.
       sandbox.faults.add({ path: '/walletApiHost/red_packet/send', kind: 'lostAnswer', times: 1 });
       sandbox.faults.add({ path: '/walletApiHost/red_packet/records', kind: 'serverError' });
       await page.getByRole('button', { name: 'Confirm' }).click();
@@ -52,7 +52,7 @@ test('a packet whose answer is lost is sent once, and a guest signs up from its 
       sandbox.faults.clear();
       await page.getByRole('button', { name: 'My red packets' }).click();
       code = (await page.getByRole('button', { name: /^Copy the code/ }).textContent()) ?? '';
-      await seeAvailable(page, '1,450.00 USDT');
+      await waitForAvailable(page, '1,450.00 USDT');
     },
     { path: '/PreSignInPage' },
   );

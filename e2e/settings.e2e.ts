@@ -3,7 +3,7 @@ import { setUpApp } from './openApp';
 
 const openApp = setUpApp();
 
-test('theme, language and start page are in force at once, and after a restart', () =>
+test('theme, language and start page change at once, and last after a restart', () =>
   openApp(
     async ({ page }) => {
       const background = () => page.evaluate(() => getComputedStyle(document.body).backgroundColor);
@@ -19,7 +19,7 @@ test('theme, language and start page are in force at once, and after a restart',
 
       await page.getByRole('button', { name: /Language/ }).click();
       await page.getByRole('radio', { name: 'العربية' }).click();
-      // A language is kept once its texts are there.
+      // The language is saved once its texts are loaded.
       await page.getByRole('heading', { name: 'اللغة' }).waitFor();
       expect(await page.evaluate(() => document.documentElement.dir)).toBe('rtl');
 
@@ -31,7 +31,7 @@ test('theme, language and start page are in force at once, and after a restart',
     { path: '/customSetting' },
   ));
 
-test('a language that the user adds is spoken at once, and stays on the list', () =>
+test('a language that the user adds applies at once, and stays in the list', () =>
   openApp(
     async ({ page, sandbox }) => {
       const added = page.getByRole('radio', { name: '한국어' });

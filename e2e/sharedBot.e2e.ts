@@ -8,15 +8,15 @@ const openApp = setUpApp();
 const account = 'ann@example.com';
 const headers = { Authorization: `Bearer ${demoAccount.awsToken}` };
 
-/** The link of a running grid of the demo user, who can keep its settings to himself. */
+/** Shares a running grid of the demo user, with or without its settings, and returns the path of the link. */
 const shareGrid = async ({ request }: Page, isHidden: boolean): Promise<string> => {
-  const ask = async (path: string) => (await (await request.get(path, { headers })).json()).data;
-  const { results } = await ask('/tradingBotApiHost/orders/?status=running');
+  const fetchData = async (path: string) => (await (await request.get(path, { headers })).json()).data;
+  const { results } = await fetchData('/tradingBotApiHost/orders/?status=running');
   const grid = results.find(
     (bot: Record<string, unknown>) => bot.hm_order_type === 'grid_v5' && bot.base === 'SOL',
   );
   const { hm_order_id, hm_order_type } = grid;
-  const { unique_id, shared_ration, ...settings } = await ask(
+  const { unique_id, shared_ration, ...settings } = await fetchData(
     `/kolFApi/fetch_or_create_trading_bot_order_v2?hm_order_id=${hm_order_id}&hm_order_type=${hm_order_type}`,
   );
   const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = settings;
@@ -38,7 +38,7 @@ const shareGrid = async ({ request }: Page, isHidden: boolean): Promise<string> 
   return `/a/${unique_id}`;
 };
 
-test('a guest opens the link of a grid, signs up as invited by its owner, and starts the same with an own amount', () =>
+test('a guest opens the link of a grid, signs up with its owner’s invitation, and starts it with another amount', () =>
   openApp(async ({ page, sandbox }) => {
     await page.goto(await shareGrid(page, false));
     await page.getByRole('heading', { name: 'Where it trades' }).waitFor();
@@ -71,7 +71,7 @@ test('a guest opens the link of a grid, signs up as invited by its owner, and st
     expect(await page.getByText('321.00 USDT').count()).toBe(1);
   }));
 
-test('the link of a bot whose settings are hidden shows none, and leads to a copy that needs none', () =>
+test('the link of a bot with hidden settings shows none of them, and leads to the copy form', () =>
   openApp(async ({ page }) => {
     await page.goto(await shareGrid(page, true));
     const start = page.getByRole('button', { name: 'Start the same bot' });

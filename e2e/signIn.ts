@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 
-/** The code that has reached an address since its last one was used. */
+/** Returns the latest code that was sent to an e-mail address or phone number, and waits for it if needed. */
 export const codeFor = async (page: Page, receiver: string): Promise<string> => {
   const read = async () => {
     const reply = await page.request.get(`/sandbox/mails?to=${encodeURIComponent(receiver)}`);
@@ -11,7 +11,7 @@ export const codeFor = async (page: Page, receiver: string): Promise<string> => 
   return (await read()).code;
 };
 
-/** The home page stands when its name does. */
+/** Waits for the home page. */
 export const atHome = (page: Page) => page.getByRole('heading', { name: 'Velkor', exact: true }).waitFor();
 
 interface Account {
@@ -19,7 +19,7 @@ interface Account {
   password: string;
 }
 
-/** From the page that asks who one is, to where one came from. */
+/** Signs in on the sign-in page, which then returns to the previous page. */
 export const sayWho = async (page: Page, { account, password }: Account) => {
   await page.getByRole('button', { name: /Continue with e-mail/ }).click();
   await page.getByRole('textbox', { name: 'E-mail address' }).fill(account);
@@ -29,8 +29,8 @@ export const sayWho = async (page: Page, { account, password }: Account) => {
   await page.getByRole('button', { name: 'Confirm' }).click();
 };
 
-/** The same on the way to the home page. */
-export const signIn = async (page: Page, who: Account) => {
-  await sayWho(page, who);
+/** Signs in on the sign-in page, and waits for the home page. */
+export const signIn = async (page: Page, signInData: Account) => {
+  await sayWho(page, signInData);
   await atHome(page);
 };

@@ -6,43 +6,43 @@ import { signIn } from './signIn';
 
 const openApp = setUpApp();
 
-/** Milliseconds between two taps of an impatient thumb. */
+/** Milliseconds between two quick taps. */
 const gaps = [30, 300, 700];
-/** Milliseconds after which people have seen what has changed. */
-const look = 1000;
+/** Milliseconds after which the app expects that the user has seen a change. */
+const reactionTime = 1000;
 
-const middleOf = async (button: Locator) => {
+const centerOf = async (button: Locator) => {
   await button.scrollIntoViewIfNeeded();
   const box = await button.boundingBox();
   if (!box) throw new Error('There is nothing to tap.');
   return [box.x + box.width / 2, box.y + box.height / 2] as const;
 };
 
-/** However slow a busy machine makes the thumb: for the page, no more than the gap lies between its taps. */
-const holdClock = (page: Page, gap: number) =>
-  page.evaluate((longest) => {
+/** Stops the page's clock after `gap` milliseconds, so that a busy machine can't lengthen the pause between two taps. */
+const limitClock = (page: Page, gap: number) =>
+  page.evaluate((maxDuration) => {
     const { now } = performance;
-    const end = performance.now() + longest;
+    const end = performance.now() + maxDuration;
     performance.now = () => Math.min(now.call(performance), end);
   }, gap);
-const letClockGo = (page: Page) => page.evaluate(() => void Reflect.deleteProperty(performance, 'now'));
+const releaseClock = (page: Page) => page.evaluate(() => void Reflect.deleteProperty(performance, 'now'));
 
-/** Taps two places, whatever stands there by then. */
+/** Taps the places of two buttons, even if these have moved or disappeared by the second tap. */
 const tapBoth = async (page: Page, gap: number, first: Locator, second = first) => {
   await first.waitFor();
-  await page.waitForTimeout(look);
-  // What arrives late can still move it.
+  await page.waitForTimeout(reactionTime);
+  // Waits until the button has stopped moving.
   await first.click({ trial: true });
-  await holdClock(page, gap);
-  const places = [await middleOf(first), await middleOf(second)] as const;
+  await limitClock(page, gap);
+  const places = [await centerOf(first), await centerOf(second)] as const;
   await page.touchscreen.tap(...places[0]);
   await page.waitForTimeout(gap);
   await page.touchscreen.tap(...places[1]);
-  await letClockGo(page);
-  await page.waitForTimeout(look);
+  await releaseClock(page);
+  await page.waitForTimeout(reactionTime);
 };
 
-test('two quick taps place one order, and cancel the two orders that they were aimed at', () =>
+test('two quick taps place one order, and cancel the two orders that were under them', () =>
   openApp(
     async ({ page }) => {
       await signIn(page, friendSignIn);
@@ -57,14 +57,14 @@ test('two quick taps place one order, and cancel the two orders that they were a
       }
       const placed = ['3', '2', '1'].map((n) => `${n} BTC at 50.00 USDT`);
       await expect.poll(() => orders.allTextContents()).toEqual(placed);
-      // The second row would have moved up by then, and the third to where it was.
+      // Rows must not move up between the taps: the second one would cancel the third order.
       await tapBoth(page, 300, cancel.nth(0), cancel.nth(1));
       await expect.poll(() => orders.allTextContents()).toEqual(['1 BTC at 50.00 USDT']);
     },
     { path: '/PreSignInPage', isTapped: true },
   ));
 
-test('two quick taps move money once', () =>
+test('two quick taps transfer money once', () =>
   openApp(
     async ({ page }) => {
       await signIn(page, friendSignIn);

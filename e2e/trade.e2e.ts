@@ -5,7 +5,7 @@ import { signIn } from './signIn';
 
 const openApp = setUpApp();
 
-test('from a pair to its order: two quick taps make one, and it can be cancelled', () =>
+test('two quick taps place one order, which can be cancelled', () =>
   openApp(
     async ({ page }) => {
       await signIn(page, demoSignIn);

@@ -8,8 +8,8 @@ const openApp = setUpApp();
 const { account } = friendSignIn;
 const address = 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT';
 
-/** From the sheet that says what will leave to the codes that let it go, which are not sent yet. */
-const proveOneself = async (page: Page) => {
+/** Confirms the withdrawal sheet and enters the codes, but doesn't submit them yet. */
+const confirmAndEnterCodes = async (page: Page) => {
   await page
     .getByRole('dialog')
     .getByRole('button', { name: /^Withdraw / })
@@ -19,7 +19,7 @@ const proveOneself = async (page: Page) => {
   await page.getByRole('textbox', { name: 'E-mail code' }).fill(await codeFor(page, account));
 };
 
-test('a deposit is seen, and a withdrawal whose answer is lost is paid once and stands in the history', () =>
+test('shows a deposit in the history, and pays a withdrawal once after a lost response', () =>
   openApp(
     async ({ page, sandbox }) => {
       await signIn(page, friendSignIn);
@@ -36,8 +36,8 @@ test('a deposit is seen, and a withdrawal whose answer is lost is paid once and 
       await page.getByRole('textbox', { name: 'Address' }).fill(address);
       await page.getByRole('textbox', { name: 'Amount' }).fill('60.5');
       await page.getByRole('button', { name: 'Withdraw 60.50 USDT' }).dblclick();
-      await proveOneself(page);
-      // The exchange acts, and nobody hears of it.
+      await confirmAndEnterCodes(page);
+      // The server accepts the withdrawal, but its response is lost.
       sandbox.faults.add({ path: '/walletApiHost/withdraw/', kind: 'lostAnswer', times: 1 });
       sandbox.faults.add({ path: '/walletApiHost/transactions', kind: 'serverError' });
       await page.getByRole('button', { name: 'Confirm' }).click();
@@ -55,26 +55,27 @@ test('a deposit is seen, and a withdrawal whose answer is lost is paid once and 
     { path: '/PreSignInPage' },
   ));
 
-test('a transfer is made once on a line that loses its answer, and a withdrawal called back returns to the last digit', () =>
+test('makes a transfer once after a lost response, and returns the exact amount of a cancelled withdrawal', () =>
   openApp(
     async ({ page, sandbox }) => {
       await signIn(page, friendSignIn);
       await page.goto('/FutureAccountCoinTransfer');
       const available = page.getByText(/^Available: \d/);
       const readAvailable = async () => Number((await available.textContent())?.replace(/[^\d.]/g, ''));
-      // Pages cut what is there to cents.
-      const readWhole = () => Number(sandbox.exchange().ledger.balance(`${friendId}/spot`, 'USDT')) / 1e18;
+      // Pages round balances down to cents.
+      const readExactBalance = () =>
+        Number(sandbox.exchange().ledger.balance(`${friendId}/spot`, 'USDT')) / 1e18;
       await available.waitFor();
-      const before = readWhole();
-      const expectLess = async () => {
-        await expect.poll(readWhole).toBeCloseTo(before - 12.345678, 6);
+      const before = readExactBalance();
+      const expectReducedBalance = async () => {
+        await expect.poll(readExactBalance).toBeCloseTo(before - 12.345678, 6);
         await expect.poll(readAvailable).toBeCloseTo(before - 12.345678, 1);
       };
       const amount = page.getByRole('textbox', { name: 'Amount' });
       await amount.fill('1.2.3');
       await page.getByText('Write it like 1234.5').waitFor();
       await amount.fill('12.345678');
-      // The exchange acts, and nobody can tell for a while.
+      // The server makes the transfer, but its response is lost, and the records fail to load.
       sandbox.faults.add({ path: '/balanceApiHost/transfer/', kind: 'lostAnswer', times: 1 });
       sandbox.faults.add({ path: '/walletApiHost/transfer_records', kind: 'serverError' });
       const transfer = page.getByRole('button', { name: 'Transfer 12.345678 USDT' });
@@ -85,14 +86,14 @@ test('a transfer is made once on a line that loses its answer, and a withdrawal 
       await amount.fill('12.345678');
       await transfer.click();
       await page.getByText('Your earlier request went through. Nothing new was sent.').waitFor();
-      await expectLess();
+      await expectReducedBalance();
 
       await page.goto('/withdraw');
       await page.getByRole('textbox', { name: 'Address' }).fill(address);
       await page.getByRole('textbox', { name: 'Amount' }).fill('80');
       await page.getByRole('button', { name: 'Withdraw 80 USDT' }).click();
-      await proveOneself(page);
-      // The exchange's people would take the next step meanwhile.
+      await confirmAndEnterCodes(page);
+      // With a running clock, the exchange would already process the withdrawal.
       sandbox.clock.set(sandbox.clock.now(), true);
       await page.getByRole('button', { name: 'Confirm' }).click();
       await page.getByRole('button', { name: 'See the history' }).click();
@@ -101,7 +102,7 @@ test('a transfer is made once on a line that loses its answer, and a withdrawal 
       await page.getByText('Cancelled. Your coins are back').waitFor();
       sandbox.clock.set(sandbox.clock.now(), false);
       await page.goto('/FutureAccountCoinTransfer');
-      await expectLess();
+      await expectReducedBalance();
     },
     { path: '/PreSignInPage' },
   ));

@@ -8,29 +8,30 @@ const openApp = setUpApp();
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last().click();
 const pathOf = (page: Page) => new URL(page.url()).pathname;
-/** A step that the app takes as its own leads to no other page: nobody waits for one. */
-const step = (page: Page, way: 'goBack' | 'goForward') => void page[way]().catch(() => {});
+/** Doesn't wait for a navigation: the app may stay on the page. */
+const moveInHistory = (page: Page, direction: 'goBack' | 'goForward') =>
+  void page[direction]().catch(() => {});
 
 const signInPage = { path: '/PreSignInPage' };
 
-test("a browser's Back closes what lies over a page, and Forward opens nothing that the earlier user has left", () =>
+test("the browser's Back button closes a dialog, and Forward opens no page of a user who has signed out", () =>
   openApp(async ({ page }) => {
     await signIn(page, demoSignIn);
     await press(page, 'Account');
     await press(page, 'Sign out');
     const dialog = page.getByRole('dialog');
     await dialog.waitFor();
-    step(page, 'goBack');
+    moveInHistory(page, 'goBack');
     await dialog.waitFor({ state: 'detached' });
     expect(pathOf(page)).toBe('/UserCenterPage');
     await press(page, 'Sign out');
     await dialog.getByRole('button', { name: 'Sign out' }).click();
     await page.getByRole('button', { name: 'Sign out' }).waitFor({ state: 'detached' });
-    step(page, 'goBack');
+    moveInHistory(page, 'goBack');
     await atHome(page);
     await expect.poll(() => pathOf(page)).toBe('/');
     for (const _ of [1, 2]) {
-      step(page, 'goForward');
+      moveInHistory(page, 'goForward');
       await page.waitForTimeout(300);
       await expect.poll(() => pathOf(page)).toBe('/');
     }
@@ -38,7 +39,7 @@ test("a browser's Back closes what lies over a page, and Forward opens nothing t
     await expect.poll(() => pathOf(page)).toBe('/market');
   }, signInPage));
 
-test('a card that was added on a page of the card service pays for coins, which arrive', () =>
+test('a card that was added on the page of the payment service can pay for coins', () =>
   openApp(async ({ page, sandbox }) => {
     await signIn(page, demoSignIn);
     await page.getByText('Assets').first().click();
@@ -61,21 +62,21 @@ test('a card that was added on a page of the card service pays for coins, which 
     await press(page, 'Continue');
     await press(page, 'Add a card');
     await press(page, 'Continue');
-    const service = page.frameLocator('iframe').frameLocator('iframe');
-    await service.getByRole('button', { name: 'Add this card' }).click();
-    await service.getByText('The card is added').waitFor();
+    const servicePage = page.frameLocator('iframe').frameLocator('iframe');
+    await servicePage.getByRole('button', { name: 'Add this card' }).click();
+    await servicePage.getByText('The card is added').waitFor();
     await press(page, 'Back');
     await press(page, 'Got it');
-    // The frame has had a history of its own.
+    // The frame has added its own entries to the browser's history.
     await expect.poll(() => pathOf(page)).toBe('/QuickBuyCryptoChooseCard');
     await press(page, /^Pay 100/);
     await page.getByText('Your bank is checking the payment').waitFor();
     sandbox.clock.shift(20_000);
     await page.getByText('The coins are yours').waitFor();
-    // Neither way leads to a page that would pay again.
-    step(page, 'goBack');
+    // Neither Back nor Forward leads to a page that would pay again.
+    moveInHistory(page, 'goBack');
     await expect.poll(() => pathOf(page)).toBe('/AccountPageV2');
-    step(page, 'goForward');
+    moveInHistory(page, 'goForward');
     await page.waitForTimeout(300);
     expect(pathOf(page)).not.toMatch(/QuickBuyCrypto(ChooseCard)?$/);
   }, signInPage));

@@ -9,54 +9,54 @@ const openApp = setUpApp();
 const wide = { width: 1440, height: 900 };
 const phone = { width: 390, height: 844 };
 
-/** From where to where something reaches, from the left of the window. */
-const reach = async (view: Locator) => {
+/** Left and right edge of a view, in pixels from the left of the window. */
+const edgesOf = async (view: Locator) => {
   const box = await view.boundingBox();
   if (!box) throw new Error('It stands nowhere.');
   return [box.x, box.x + box.width] as const;
 };
 
-test('in a wide window the app, its menus and its sheets stand in the middle, and a press beside them closes them', () =>
+test('in a wide window, the app, menus and sheets are centered, and a click beside them closes them', () =>
   openApp(
     async ({ page }) => {
       await signIn(page, demoSignIn);
       await page.goto('/trade/manual');
       const bar = page.getByRole('tablist').filter({ hasText: 'Earn' });
       const dialog = page.getByRole('dialog');
-      const pressBeside = async () => {
+      const clickOutside = async () => {
         await page.mouse.click(100, 300);
         await dialog.waitFor({ state: 'detached' });
       };
       const amount = page.getByRole('textbox', { name: 'Amount' });
       await amount.fill('0.25');
-      expect(await reach(bar)).toEqual([480, 960]);
+      expect(await edgesOf(bar)).toEqual([480, 960]);
 
       const pairs = page.getByRole('button', { name: /^Pairs/ });
       await pairs.click();
-      const [button, menu] = [await reach(pairs), await reach(dialog.getByText('All pairs'))];
+      const [button, menu] = [await edgesOf(pairs), await edgesOf(dialog.getByText('All pairs'))];
       expect(menu[0]).toBeLessThan(button[1]);
       expect(menu[1]).toBeGreaterThan(button[0]);
-      await pressBeside();
+      await clickOutside();
 
       await page.getByRole('button', { name: /^Edit/ }).first().focus();
       await page.keyboard.press('Enter');
       await dialog.getByRole('button', { name: 'Save' }).waitFor();
-      expect(await reach(dialog)).toEqual([480, 960]);
-      await pressBeside();
+      expect(await edgesOf(dialog)).toEqual([480, 960]);
+      await clickOutside();
 
       await page.setViewportSize(phone);
-      await expect.poll(() => reach(bar)).toEqual([0, 390]);
+      await expect.poll(() => edgesOf(bar)).toEqual([0, 390]);
       await page.setViewportSize(wide);
-      await expect.poll(() => reach(bar)).toEqual([480, 960]);
+      await expect.poll(() => edgesOf(bar)).toEqual([480, 960]);
       expect(await amount.inputValue()).toBe('0.25');
 
-      // A reload forgets neither the page within a tab, nor for whom a pair is chosen.
+      // A reload keeps the selected tab, and the kind of bot for which a pair is chosen.
       await page.goto('/bots');
       await page.getByRole('tab', { name: 'New bot' }).click();
       await page.reload();
       await page.getByText('Spot grid', { exact: true }).click();
       await page.getByRole('button', { name: /^BTC/ }).click();
-      // While the list comes, it draws a row twice.
+      // While the list is loading, it renders some rows twice.
       const other = page.getByText(/^BNB/).last();
       await other.waitFor();
       await page.reload();
@@ -64,9 +64,9 @@ test('in a wide window the app, its menus and its sheets stand in the middle, an
       await page.getByRole('button', { name: /^BNB/ }).waitFor();
 
       await page.goto('/MarketLandscapePage?pair=BTC/USDT');
-      // Beside the candles stand their prices.
+      // The price axis takes the rest of the width.
       const candles = page.locator('canvas').last();
-      await expect.poll(async () => (await reach(candles))[1]).toBeGreaterThan(1300);
+      await expect.poll(async () => (await edgesOf(candles))[1]).toBeGreaterThan(1300);
     },
     { path: '/PreSignInPage', viewport: wide, hasTouch: false },
   ));

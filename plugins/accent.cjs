@@ -1,6 +1,6 @@
 const { AndroidConfig, withAndroidStyles } = require('expo/config-plugins');
 
-/** Where something is typed or chosen, Android marks it in this colour instead of its own green. */
+/** Sets the color of cursors and selected text on Android. */
 module.exports = (config, color) =>
   withAndroidStyles(config, (mod) => {
     mod.modResults = AndroidConfig.Styles.assignStylesValue(mod.modResults, {

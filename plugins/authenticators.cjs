@@ -1,10 +1,10 @@
 const { withAndroidManifest } = require('expo/config-plugins');
 
 const schemes = ['otpauth', 'totp'];
-const isOurs = ({ intent = [] }) =>
+const isAuthenticatorQuery = ({ intent = [] }) =>
   intent.some(({ data = [] }) => schemes.includes(data[0]?.$['android:scheme']));
 
-/** Android hides other apps unless the manifest names what they open: these are authenticators. */
+/** Lets the app find installed authenticators: Android hides other apps unless the manifest declares the links they open. */
 module.exports = (config) =>
   withAndroidManifest(config, (mod) => {
     const intent = schemes.map((scheme) => ({
@@ -12,6 +12,9 @@ module.exports = (config) =>
       data: [{ $: { 'android:scheme': scheme } }],
     }));
     const { manifest } = mod.modResults;
-    manifest.queries = [...(manifest.queries ?? []).filter((query) => !isOurs(query)), { intent }];
+    manifest.queries = [
+      ...(manifest.queries ?? []).filter((query) => !isAuthenticatorQuery(query)),
+      { intent },
+    ];
     return mod;
   });

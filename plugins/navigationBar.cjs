@@ -1,6 +1,6 @@
 const { withMainActivity } = require('expo/config-plugins');
 
-const follow = `
+const themeUpdate = `
   /** Android's own buttons are light or dark as the app is: they are told at start only, and the user may choose otherwise. */
   override fun onConfigurationChanged(newConfig: android.content.res.Configuration) {
     super.onConfigurationChanged(newConfig)
@@ -12,11 +12,14 @@ const follow = `
 }
 `;
 
-/** The bar with Android's buttons takes part in the app's theme. */
+/**
+ * Keeps Android's navigation buttons readable when the theme changes while the app is running. The code is added to the main
+ * activity once: a changed text would be added a second time, next to the old one.
+ */
 module.exports = (config) =>
   withMainActivity(config, (mod) => {
     const { modResults } = mod;
-    if (!modResults.contents.includes(follow))
-      modResults.contents = modResults.contents.replace(/\}\s*$/, follow);
+    if (!modResults.contents.includes(themeUpdate))
+      modResults.contents = modResults.contents.replace(/\}\s*$/, themeUpdate);
     return mod;
   });

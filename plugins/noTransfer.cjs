@@ -2,26 +2,26 @@ const { mkdirSync, writeFileSync } = require('node:fs');
 const path = require('node:path');
 const { AndroidConfig, withAndroidManifest, withDangerousMod } = require('expo/config-plugins');
 
-const places = ['root', 'file', 'database', 'sharedpref', 'external'];
-const nothing = places.map((domain) => `    <exclude domain="${domain}" path="." />`).join('\n');
+const domains = ['root', 'file', 'database', 'sharedpref', 'external'];
+const exclusions = domains.map((domain) => `    <exclude domain="${domain}" path="." />`).join('\n');
 const rules = `<data-extraction-rules>
   <cloud-backup>
-${nothing}
+${exclusions}
   </cloud-backup>
   <device-transfer>
-${nothing}
+${exclusions}
   </device-transfer>
 </data-extraction-rules>
 `;
 
-/** What the app keeps stays on its phone: Android copies it to a new one, even where backups are off. */
+/** Excludes the app's data from backups and from transfers to a new phone, which Android makes even if backups are off. */
 module.exports = (config) => {
-  const named = withAndroidManifest(config, (mod) => {
+  const withRules = withAndroidManifest(config, (mod) => {
     const app = AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults);
     app.$['android:dataExtractionRules'] = '@xml/no_transfer';
     return mod;
   });
-  return withDangerousMod(named, [
+  return withDangerousMod(withRules, [
     'android',
     (mod) => {
       const folder = path.join(mod.modRequest.platformProjectRoot, 'app/src/main/res/xml');

@@ -1,6 +1,6 @@
 const { AndroidConfig, withAndroidManifest } = require('expo/config-plugins');
 
-/** Up to Android 10, another app could lay a page of its own over this one's by naming its task. */
+/** Prevents other apps from showing their pages in this app's task, which Android 10 and older allow. */
 module.exports = (config) =>
   withAndroidManifest(config, (mod) => {
     AndroidConfig.Manifest.getMainActivityOrThrow(mod.modResults).$['android:taskAffinity'] = '';

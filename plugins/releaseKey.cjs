@@ -22,7 +22,7 @@ if (System.getenv('ANDROID_KEYSTORE')) {
 }
 `;
 
-/** Android releases are signed with the exchange's own key. Gradle reads the settings itself: no password is written. */
+/** Signs Android releases with the exchange's key. Gradle reads the passwords from the environment, so they are never stored. */
 module.exports = (config) =>
   withAppBuildGradle(config, (mod) => {
     const { modResults } = mod;

@@ -15,15 +15,15 @@ import { pendingChangeStore } from './recovery/pendingChangeStore';
 import { fingerprintOf, isRequestUnresolved, resolvePendingRequest } from './recovery/pendingRequests';
 import type { What } from './recovery/provenBy';
 
-const lostAnswer = throwError(() => ({ code: -1, isUnknown: true }));
-/** Longer than a request can be on its way. */
-const later = 11 * minute;
-const answers = vi.hoisted(() => ({ isYes: true }));
+const lostResponse = throwError(() => ({ code: -1, isUnknown: true }));
+/** Milliseconds after which a sent request can no longer arrive. */
+const afterMaxDelivery = 11 * minute;
+const answers = vi.hoisted(() => ({ isConfirmed: true }));
 vi.mock('@/component/alert/AlertOb', () => ({
-  AlertOb: () => of(answers.isYes),
+  AlertOb: () => of(answers.isConfirmed),
 }));
 const refusal = { code: 7, message: 'no' };
-const nobody = () => of(undefined);
+const findNothing = () => of(undefined);
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -46,11 +46,11 @@ const close = <Reply>(steps: (tools: Tools) => Promise<Reply>, tell = vi.fn()) =
     steps: (_, tools) => steps(tools),
   });
 
-test('a second tap does nothing while the first is under way, and the next one acts again', async () => {
+test('ignores a second tap during a change, and accepts taps again afterwards', async () => {
   const answer = new Subject<string>();
   const request = vi.fn(() => answer);
-  const first = close(({ send }) => send(request, nobody));
-  expect(await close(({ send }) => send(request, nobody))).toEqual({ end: 'stopped', done: 0 });
+  const first = close(({ send }) => send(request, findNothing));
+  expect(await close(({ send }) => send(request, findNothing))).toEqual({ end: 'stopped', done: 0 });
   await vi.advanceTimersByTimeAsync(0);
   answer.next('closed');
   expect(await first).toEqual({ end: 'accepted', reply: 'closed' });
@@ -58,31 +58,31 @@ test('a second tap does nothing while the first is under way, and the next one a
   expect(isBusy('bot/1')).toBe(false);
 });
 
-test('a lost answer is looked for, and never sent for again', async () => {
-  const request = vi.fn((_id: string) => lostAnswer);
+test('searches for the result after a lost response instead of sending the request again', async () => {
+  const request = vi.fn((_id: string) => lostResponse);
   const looks = [undefined, 'found'];
-  const ended = close(({ send }) => send(request, () => of(looks.shift())));
+  const outcome = close(({ send }) => send(request, () => of(looks.shift())));
   await vi.advanceTimersByTimeAsync(3000);
-  expect(await ended).toEqual({ end: 'accepted', reply: 'found' });
+  expect(await outcome).toEqual({ end: 'accepted', reply: 'found' });
   expect(request).toHaveBeenCalledTimes(1);
 });
 
-test('an answer that keeps its user waiting is spoken of until it comes', async () => {
-  const takeAway = vi.fn();
-  const showToast = vi.spyOn(toasts, 'showToast').mockReturnValue(takeAway);
+test('shows a toast while a response is slow, and hides it once it arrives', async () => {
+  const hideToast = vi.fn();
+  const showToast = vi.spyOn(toasts, 'showToast').mockReturnValue(hideToast);
   const answer = new Subject<string>();
-  const ended = close(({ send }) => send(() => answer, nobody));
+  const outcome = close(({ send }) => send(() => answer, findNothing));
   await vi.advanceTimersByTimeAsync(3000);
   expect(showToast).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(30_000);
   expect(showToast).toHaveBeenCalledTimes(1);
-  expect(takeAway).not.toHaveBeenCalled();
+  expect(hideToast).not.toHaveBeenCalled();
   answer.next('closed');
-  await ended;
-  expect(takeAway).toHaveBeenCalled();
+  await outcome;
+  expect(hideToast).toHaveBeenCalled();
 });
 
-test('two tabs that press at once hold each other off', async () => {
+test('refuses a change while another tab holds its lock', async () => {
   const held = new Set<string>();
   const request = async (name: string, _: object, work: (lock: object | null) => unknown) => {
     if (held.has(name)) return work(null);
@@ -93,14 +93,14 @@ test('two tabs that press at once hold each other off', async () => {
   vi.stubGlobal('navigator', { locks: { request } });
   held.add('bot/1/');
   const send = vi.fn(() => of('closed'));
-  expect(await close((tools) => tools.send(send, nobody))).toMatchObject({ end: 'refused', done: 0 });
+  expect(await close((tools) => tools.send(send, findNothing))).toMatchObject({ end: 'refused', done: 0 });
   expect(send).not.toHaveBeenCalled();
   held.clear();
-  expect(await close((tools) => tools.send(send, nobody))).toMatchObject({ end: 'accepted' });
+  expect(await close((tools) => tools.send(send, findNothing))).toMatchObject({ end: 'accepted' });
   expect(held.size).toBe(0);
 });
 
-test('of two tabs that press at once, the slow one sends nothing when the quick one is through', async () => {
+test('refuses a change if another tab has completed the same one since the tap', async () => {
   const slow = new Subject<true>();
   const send = vi.fn(() => of('moved'));
   const press = (loading: Observable<true>, lockKey: string) =>
@@ -112,11 +112,11 @@ test('of two tabs that press at once, the slow one sends nothing when the quick 
       tell: vi.fn(),
       steps: async (_, tools) => {
         await tools.check(() => loading);
-        return tools.send(send, nobody);
+        return tools.send(send, findNothing);
       },
     });
   const second = press(slow, 'transfer');
-  // The quick one, in a tab of its own.
+  // Simulates a second tab, which doesn't share the busy state.
   setBusy('transfer', false);
   await vi.advanceTimersByTimeAsync(1);
   expect(await press(of(true), 'transfer')).toMatchObject({ end: 'accepted' });
@@ -127,17 +127,17 @@ test('of two tabs that press at once, the slow one sends nothing when the quick 
   expect(send).toHaveBeenCalledTimes(2);
 });
 
-test('what was found late is done: the same once more is another one, also in an app that was started again', async () => {
+test('uses a new id after a lost request was resolved, also after a restart', async () => {
   const ids: string[] = [];
   const send = async () => {
-    const ended = close(({ send: sendOnce }) =>
+    const outcome = close(({ send: sendOnce }) =>
       sendOnce((id) => {
         ids.push(id);
-        return lostAnswer;
-      }, nobody),
+        return lostResponse;
+      }, findNothing),
     );
     await vi.advanceTimersByTimeAsync(30_000);
-    return ended;
+    return outcome;
   };
   await send();
   expect(pendingChangeStore.get('change/bot/1/')).toContain(ids[0]);
@@ -147,20 +147,20 @@ test('what was found late is done: the same once more is another one, also in an
   expect(ids[1]).not.toBe(ids[0]);
 });
 
-test('what another tab still changes, or has finished, is not settled here', async () => {
+test('does not resolve a request that another tab is changing or has resolved', async () => {
   const held = new Set<string>();
   const request = async (name: string, _: object, work: (lock: object | null) => unknown) =>
     work(held.has(name) ? null : {});
   vi.stubGlobal('navigator', { locks: { request } });
   const ids: string[] = [];
-  const ended = close(({ send }) =>
+  const outcome = close(({ send }) =>
     send((id) => {
       ids.push(id);
-      return lostAnswer;
-    }, nobody),
+      return lostResponse;
+    }, findNothing),
   );
   await vi.advanceTimersByTimeAsync(30_000);
-  expect((await ended).end).toBe('unknown');
+  expect((await outcome).end).toBe('unknown');
   const [id = ''] = ids;
   held.add('bot/1/');
   expect(await resolvePendingRequest(id)).toBeUndefined();
@@ -171,16 +171,16 @@ test('what another tab still changes, or has finished, is not settled here', asy
   expect(isRequestUnresolved(id)).toBe(false);
 });
 
-test('what stays unknown keeps its id: the next tap looks first, and sends the same change', async () => {
+test('retries with the same id after an unknown outcome, and with a new one after success', async () => {
   const ids: string[] = [];
   const send = (reply: Observable<string>) =>
     close((tools) =>
       tools.send((id) => {
         ids.push(id);
         return reply;
-      }, nobody),
+      }, findNothing),
     );
-  const first = send(lostAnswer as Observable<string>);
+  const first = send(lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
   expect(await first).toEqual({ end: 'unknown', done: 0 });
   expect(await send(of('done'))).toEqual({ end: 'accepted', reply: 'done' });
@@ -189,7 +189,7 @@ test('what stays unknown keeps its id: the next tap looks first, and sends the s
   expect(ids[2]).not.toBe(ids[0]);
 });
 
-test('the same choice of the next user is a change of their own, and the first user’s second try is not', async () => {
+test('keeps the pending requests of two users apart', async () => {
   const ids: string[] = [];
   const tapOf = (userId: string, reply: Observable<string>) => {
     setDependenciesForTests('http://localhost', { getUserId: () => of(userId) });
@@ -197,9 +197,9 @@ test('the same choice of the next user is a change of their own, and the first u
       ids.push(id);
       return reply;
     };
-    return close((tools) => tools.send(request, nobody));
+    return close((tools) => tools.send(request, findNothing));
   };
-  const lost = tapOf('ann', lostAnswer);
+  const lost = tapOf('ann', lostResponse);
   await vi.advanceTimersByTimeAsync(9000);
   expect(await lost).toEqual({ end: 'unknown', done: 0 });
   expect(await tapOf('bob', of('done'))).toEqual({ end: 'accepted', reply: 'done' });
@@ -208,8 +208,8 @@ test('the same choice of the next user is a change of their own, and the first u
   expect(ids[2]).toBe(ids[0]);
 });
 
-test('where nobody can tell what came of the first tap, the next one sends nothing', async () => {
-  const request = vi.fn(() => lostAnswer);
+test('sends nothing while the result of an earlier request can not be read', async () => {
+  const request = vi.fn(() => lostResponse);
   const tap = () => close(({ send }) => send(request, () => throwError(() => new Error('no list'))));
   const first = tap();
   await vi.advanceTimersByTimeAsync(9000);
@@ -218,9 +218,9 @@ test('where nobody can tell what came of the first tap, the next one sends nothi
   expect(request).toHaveBeenCalledTimes(1);
 });
 
-test('the next tap looks for the first one by how things stood before that', async () => {
+test('a retry compares with the state before the first attempt', async () => {
   let held = 1;
-  const request = vi.fn(() => lostAnswer);
+  const request = vi.fn(() => lostResponse);
   const add = () => {
     const before = held;
     return close(({ send }) => send(request, () => of(held > before ? held : undefined)));
@@ -229,12 +229,12 @@ test('the next tap looks for the first one by how things stood before that', asy
   await vi.advanceTimersByTimeAsync(9000);
   expect(await first).toEqual({ end: 'unknown', done: 0 });
   held = 2;
-  // Nothing was bought a second time, and the user is told so.
+  // Nothing is bought twice, and the outcome says so.
   expect(await add()).toEqual({ end: 'accepted', reply: 2, isEarlier: true });
   expect(request).toHaveBeenCalledTimes(1);
 });
 
-test('the same twice in a row: the first one’s record is not taken for the second', async () => {
+test('does not match the record of an accepted request with an identical later one', async () => {
   const orders: { id: string; own: string; time: number; amount: string }[] = [];
   const marks = { id: 'id', ownId: 'own', time: 'time' } as const;
   const buy = (reply: Observable<string>) =>
@@ -246,7 +246,7 @@ test('the same twice in a row: the first one’s record is not taken for the sec
     );
   orders.push({ id: '7', own: '', time: Date.now(), amount: '1' });
   expect(await buy(of('7'))).toMatchObject({ end: 'accepted' });
-  const second = buy(lostAnswer as Observable<string>);
+  const second = buy(lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
   expect(await second).toEqual({ end: 'unknown', done: 0 });
 });
@@ -256,15 +256,33 @@ const unreadable = () => throwError(() => new Error('no list'));
 const found = () => of('found');
 
 test.each<[string, number, () => Observable<string | undefined>, boolean, object]>([
-  ['soon, and it has gone through', 0, found, true, { end: { isEarlier: true }, ids: 1 }],
-  ['soon, and nothing is there yet: the same change', 0, notThere, true, { end: { reply: 'new' }, ids: 1 }],
-  ['soon, and nobody can tell', 0, unreadable, true, { end: { end: 'unknown' }, ids: 1 }],
-  ['late, and it has gone through', later, found, true, { end: { isEarlier: true }, ids: 1 }],
-  ['late, and it never arrived: another change', later, notThere, true, { end: { reply: 'new' }, ids: 2 }],
-  ['late, nobody can tell, and so the user does', later, unreadable, true, { end: { reply: 'new' }, ids: 2 }],
-  ['late, and the user doesn’t know either', later, unreadable, false, { end: { end: 'stopped' }, ids: 1 }],
-])('the same is chosen again %s', async (_, pause, look, isYes, expected) => {
-  answers.isYes = isYes;
+  ['soon after, and it succeeded', 0, found, true, { end: { isEarlier: true }, ids: 1 }],
+  ['soon after, without a result: same id', 0, notThere, true, { end: { reply: 'new' }, ids: 1 }],
+  ['soon after, and the records fail to load', 0, unreadable, true, { end: { end: 'unknown' }, ids: 1 }],
+  ['much later, and it succeeded', afterMaxDelivery, found, true, { end: { isEarlier: true }, ids: 1 }],
+  [
+    'much later, without a result: new id',
+    afterMaxDelivery,
+    notThere,
+    true,
+    { end: { reply: 'new' }, ids: 2 },
+  ],
+  [
+    'much later, unreadable, user confirms',
+    afterMaxDelivery,
+    unreadable,
+    true,
+    { end: { reply: 'new' }, ids: 2 },
+  ],
+  [
+    'much later, unreadable, user declines',
+    afterMaxDelivery,
+    unreadable,
+    false,
+    { end: { end: 'stopped' }, ids: 1 },
+  ],
+])('repeating a request without a response %s', async (_, pause, look, isConfirmed, expected) => {
+  answers.isConfirmed = isConfirmed;
   const ids = new Set<string>();
   let lookNow = notThere;
   const tap = (reply: Observable<string>) =>
@@ -277,7 +295,7 @@ test.each<[string, number, () => Observable<string | undefined>, boolean, object
         () => lookNow(),
       ),
     );
-  const first = tap(lostAnswer as Observable<string>);
+  const first = tap(lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
   expect(await first).toEqual({ end: 'unknown', done: 0 });
   await vi.advanceTimersByTimeAsync(pause);
@@ -287,9 +305,9 @@ test.each<[string, number, () => Observable<string | undefined>, boolean, object
 });
 
 test.each<[string, Observable<string>, number]>([
-  ['something else was accepted, which may have undone it: another change', of('done'), 3],
-  ['something else was refused: the same change', throwError(() => refusal), 2],
-])('what was chosen, changed and chosen again, and is nowhere to be seen: %s', async (_, reply, sent) => {
+  ['new id after another value was accepted, which may have replaced it', of('done'), 3],
+  ['same id after another value was refused', throwError(() => refusal), 2],
+])('repeating a setting that has no visible result: %s', async (_, reply, sent) => {
   const ids = new Set<string>();
   const set = (level: number, answer: Observable<string>) =>
     change({
@@ -302,9 +320,9 @@ test.each<[string, Observable<string>, number]>([
         send((id) => {
           ids.add(id);
           return answer;
-        }, nobody),
+        }, findNothing),
     });
-  const first = set(10, lostAnswer as Observable<string>);
+  const first = set(10, lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
   await first;
   await set(20, reply);
@@ -313,12 +331,12 @@ test.each<[string, Observable<string>, number]>([
 });
 
 test.each([
-  ['wants it so once more', true, { end: 'accepted', reply: 'done' }, 3],
-  ['learns that it was done', false, { end: 'stopped', done: 0 }, 2],
+  ['is repeated if the user confirms', true, { end: 'accepted', reply: 'done' }, 3],
+  ['is not repeated if the user declines', false, { end: 'stopped', done: 0 }, 2],
 ])(
-  'what went through unseen, and was followed by something else, may be undone since: its user %s',
-  async (_, isYes, expected, sent) => {
-    answers.isYes = isYes;
+  'a change that succeeded without a response, and was followed by another one, %s',
+  async (_, isConfirmed, expected, sent) => {
+    answers.isConfirmed = isConfirmed;
     const ids = new Set<string>();
     let look = notThere;
     const set = (what: What, range: string, reply: Observable<string>) =>
@@ -337,27 +355,27 @@ test.each([
             () => look(),
           ),
       });
-    const first = set('bot.change/adjust', '1-2', lostAnswer as Observable<string>);
+    const first = set('bot.change/adjust', '1-2', lostResponse as Observable<string>);
     await vi.advanceTimersByTimeAsync(9000);
     await first;
     await set('bot.change/stop', '3', of('done'));
     look = found;
     expect(await set('bot.change/adjust', '1-2', of('done'))).toEqual(expected);
     expect(ids.size).toBe(sent);
-    // Once its user has sent it anew, nothing is left to be looked for.
-    expect(pendingChangeStore.get('change/bot/1/') === undefined).toBe(isYes);
+    // A confirmed repetition also removes the earlier request from the pending ones.
+    expect(pendingChangeStore.get('change/bot/1/') === undefined).toBe(isConfirmed);
   },
 );
 
 test.each<[string, () => Observable<string | undefined>, boolean, object, number]>([
-  ['it can still be on its way: the same one', notThere, true, { end: 'accepted', reply: 'new' }, 2],
-  ['it stands, and another one is wanted', found, true, { end: 'accepted', reply: 'new' }, 3],
-  ['it stands, and that is enough', found, false, { end: 'stopped' }, 2],
-  ['nobody can tell now', unreadable, true, { end: 'unknown' }, 2],
-  ['too late for that, it never arrived', notThere, true, { end: 'accepted', reply: 'new' }, 3],
-])('an order is lost, another one goes through, and the first is placed again: %s', async (...given) => {
-  const [name, lookLater, isYes, expected, orders] = given;
-  answers.isYes = isYes;
+  ['same id while it can still arrive', notThere, true, { end: 'accepted', reply: 'new' }, 2],
+  ['new order if it exists and the user confirms', found, true, { end: 'accepted', reply: 'new' }, 3],
+  ['nothing if it exists and the user declines', found, false, { end: 'stopped' }, 2],
+  ['nothing if the records fail to load', unreadable, true, { end: 'unknown' }, 2],
+  ['too late to arrive: new order', notThere, true, { end: 'accepted', reply: 'new' }, 3],
+])('repeating an order without a response after another one was accepted: %s', async (...row) => {
+  const [name, lookLater, isConfirmed, expected, orders] = row;
+  answers.isConfirmed = isConfirmed;
   const ids = new Set<string>();
   let look = notThere;
   const buy = (amount: number, reply: Observable<string>) =>
@@ -377,33 +395,36 @@ test.each<[string, () => Observable<string | undefined>, boolean, object, number
           { createsRecord: true },
         ),
     });
-  const first = buy(1, lostAnswer as Observable<string>);
+  const first = buy(1, lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
   expect((await first).end).toBe('unknown');
   await buy(2, of('second'));
-  if (name.startsWith('too late')) await vi.advanceTimersByTimeAsync(later);
+  if (name.startsWith('too late')) await vi.advanceTimersByTimeAsync(afterMaxDelivery);
   look = lookLater;
   expect(await buy(1, of('new'))).toMatchObject(expected);
   expect(ids.size).toBe(orders);
 });
 
 test.each<[string, object, () => Observable<string | undefined>, number, string]>([
-  ['each look hangs', {}, () => NEVER, 20_000, 'unknown'],
-  ['the first look alone hangs', {}, vi.fn(found).mockReturnValueOnce(NEVER), 2600, 'accepted'],
-  ['the server wants to be left alone for a while', { retryAfter: 5000 }, found, 5100, 'accepted'],
-  ['and for too long', { retryAfter: minute }, found, 15_000, 'accepted'],
-])('a lost answer is looked for in limited time: %s', async (_, told, look, time, expected) => {
-  const ended = vi.fn();
-  const lost = throwError(() => ({ code: 503, isUnknown: true, ...told }));
-  void close(({ send }) => send(() => lost, look)).then(ended);
-  await vi.advanceTimersByTimeAsync(time - 200);
-  expect(ended).not.toHaveBeenCalled();
-  await vi.advanceTimersByTimeAsync(300);
-  expect(ended).toHaveBeenCalledWith(expect.objectContaining({ end: expected }));
-});
+  ['all searches hang', {}, () => NEVER, 20_000, 'unknown'],
+  ['only the first search hangs', {}, vi.fn(found).mockReturnValueOnce(NEVER), 2600, 'accepted'],
+  ['the server asks for a short pause', { retryAfter: 5000 }, found, 5100, 'accepted'],
+  ['the server asks for too long a pause', { retryAfter: minute }, found, 15_000, 'accepted'],
+])(
+  'limits the time of the search after a lost response: %s',
+  async (_, errorFields, look, time, expected) => {
+    const outcome = vi.fn();
+    const lost = throwError(() => ({ code: 503, isUnknown: true, ...errorFields }));
+    void close(({ send }) => send(() => lost, look)).then(outcome);
+    await vi.advanceTimersByTimeAsync(time - 200);
+    expect(outcome).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(300);
+    expect(outcome).toHaveBeenCalledWith(expect.objectContaining({ end: expected }));
+  },
+);
 
-test('a second try that is refused because the first has landed meanwhile is no refusal', async () => {
-  const replies = [lostAnswer, throwError(() => refusal)];
+test('accepts a retry that is refused because the first attempt has succeeded meanwhile', async () => {
+  const replies = [lostResponse, throwError(() => refusal)];
   const looks = [undefined, undefined, undefined, undefined, 'bought'];
   const buy = () =>
     close(({ send }) =>
@@ -419,10 +440,10 @@ test('a second try that is refused because the first has landed meanwhile is no 
 });
 
 test.each<[string, Observable<string>, string]>([
-  ['is refused', throwError(() => refusal), 'refused'],
-  ['ends as its user leaves the proof', EMPTY, 'stopped'],
-])('a second try that %s says nothing of the first, which can land later', async (_, reply, expected) => {
-  const request = vi.fn(() => lostAnswer as Observable<string>);
+  ['was refused', throwError(() => refusal), 'refused'],
+  ['was cancelled during verification', EMPTY, 'stopped'],
+])('finds the first attempt after a retry that %s', async (_, reply, expected) => {
+  const request = vi.fn(() => lostResponse as Observable<string>);
   let look = notThere;
   const buy = () => close(({ send }) => send(request, () => look()));
   const first = buy();
@@ -436,43 +457,46 @@ test.each<[string, Observable<string>, string]>([
 });
 
 test.each([
-  ['it is nowhere to be seen', 'notThere'],
-  ['nobody can tell', 'unreadable'],
-])('a second try that is refused makes its user wait no longer for the first: %s', async (_, lookNow) => {
-  const ids = new Set<string>();
-  let isRefused = false;
-  const buy = async (reply: Observable<string>) => {
-    const ended = close(({ send }) =>
-      send(
-        (id) => {
-          ids.add(id);
-          return reply;
-        },
-        () => (isRefused && lookNow === 'unreadable' ? unreadable() : notThere()),
-      ),
+  ['without a result', 'notThere'],
+  ['with unreadable records', 'unreadable'],
+])(
+  'a refused retry does not extend the time in which the first attempt can arrive: %s',
+  async (_, lookNow) => {
+    const ids = new Set<string>();
+    let isRefused = false;
+    const buy = async (reply: Observable<string>) => {
+      const outcome = close(({ send }) =>
+        send(
+          (id) => {
+            ids.add(id);
+            return reply;
+          },
+          () => (isRefused && lookNow === 'unreadable' ? unreadable() : notThere()),
+        ),
+      );
+      await vi.advanceTimersByTimeAsync(6 * minute);
+      isRefused = false;
+      return outcome;
+    };
+    await buy(lostResponse as Observable<string>);
+    await buy(
+      throwError(() => {
+        isRefused = true;
+        return refusal;
+      }),
     );
-    await vi.advanceTimersByTimeAsync(6 * minute);
-    isRefused = false;
-    return ended;
-  };
-  await buy(lostAnswer as Observable<string>);
-  await buy(
-    throwError(() => {
-      isRefused = true;
-      return refusal;
-    }),
-  );
-  expect(ids.size).toBe(1);
-  expect(await buy(of('bought'))).toEqual({ end: 'accepted', reply: 'bought' });
-  expect(ids.size).toBe(2);
-});
+    expect(ids.size).toBe(1);
+    expect(await buy(of('bought'))).toEqual({ end: 'accepted', reply: 'bought' });
+    expect(ids.size).toBe(2);
+  },
+);
 
-test('a lost order that was called off is looked for no more, though a check refuses the same once more', async () => {
+test('stops searching for a lost order once it was cancelled, even if a check refuses the same order', async () => {
   const look = vi.fn<() => Observable<string | CancelledSince<string> | undefined>>(notThere);
   const buy = (check: () => void) =>
     close(async (tools) => {
       await tools.check(check);
-      return tools.send(() => lostAnswer as Observable<string>, look, { createsRecord: true });
+      return tools.send(() => lostResponse as Observable<string>, look, { createsRecord: true });
     });
   const refuse = () => {
     throw refusal;
@@ -486,9 +510,9 @@ test('a lost order that was called off is looked for no more, though a check ref
   expect(look).toHaveBeenCalledTimes(1);
 });
 
-test('a setting that may still be replaced by one that was lost after it: its user is told, and told once it is', async () => {
+test('warns that a pending request can replace an accepted setting, and reports when it does', async () => {
   let leverage = 5;
-  const tellUntilRead = vi.spyOn(reading, 'showPersistentNotice');
+  const showNotice = vi.spyOn(reading, 'showPersistentNotice');
   const set = (level: number) =>
     change({
       lockKey: 'pair',
@@ -498,36 +522,36 @@ test('a setting that may still be replaced by one that was lost after it: its us
       tell: vi.fn(),
       steps: (_, { send }) =>
         send(
-          () => lostAnswer as Observable<number>,
+          () => lostResponse as Observable<number>,
           () => of(leverage === level ? level : undefined),
         ),
     });
   const lose = async (level: number) => {
-    const ended = set(level);
+    const outcome = set(level);
     await vi.advanceTimersByTimeAsync(9000);
-    expect((await ended).end).toBe('unknown');
+    expect((await outcome).end).toBe('unknown');
   };
   await lose(10);
   await lose(20);
   leverage = 10;
   expect(await set(10)).toEqual({ end: 'accepted', reply: 10, isEarlier: true });
-  expect(tellUntilRead).toHaveBeenCalledExactlyOnceWith('change_rival', 'pair');
+  expect(showNotice).toHaveBeenCalledExactlyOnceWith('change_rival', 'pair');
   leverage = 20;
   await vi.advanceTimersByTimeAsync(9000);
-  expect(tellUntilRead).toHaveBeenLastCalledWith('change_overtaken', 'pair');
+  expect(showNotice).toHaveBeenLastCalledWith('change_overtaken', 'pair');
   await vi.advanceTimersByTimeAsync(minute);
-  expect(tellUntilRead).toHaveBeenCalledTimes(2);
+  expect(showNotice).toHaveBeenCalledTimes(2);
 });
 
-test('one that is sent once more is looked for by how things stood before that', async () => {
-  answers.isYes = true;
+test('a repeated request is compared with the state right before it', async () => {
+  answers.isConfirmed = true;
   let held = 1;
-  const request = vi.fn(() => lostAnswer);
+  const request = vi.fn(() => lostResponse);
   const add = async () => {
     const before = held;
-    const ended = close(({ send }) => send(request, () => of(held > before ? held : undefined)));
+    const outcome = close(({ send }) => send(request, () => of(held > before ? held : undefined)));
     await vi.advanceTimersByTimeAsync(9000);
-    return ended;
+    return outcome;
   };
   await add();
   held = 2;
@@ -539,17 +563,17 @@ test('one that is sent once more is looked for by how things stood before that',
     steps: (_, { send }) => send(() => of('done'), notThere),
   });
   expect(await add()).toEqual({ end: 'unknown', done: 0 });
-  // The second one has added nothing.
+  // The second request has added nothing.
   expect(await add()).toEqual({ end: 'unknown', done: 0 });
   expect(request).toHaveBeenCalledTimes(3);
 });
 
 test.each<[string, () => Observable<string | undefined>, object]>([
-  ['it has gone through', found, { end: 'accepted', reply: 'found', isEarlier: true }],
+  ['it succeeded', found, { end: 'accepted', reply: 'found', isEarlier: true }],
   ['it never arrived', notThere, { end: 'refused', error: refusal, done: 0 }],
-  ['nobody can tell', unreadable, { end: 'unknown', done: 0 }],
-])('what a check refuses can be the work of an earlier try: %s', async (_, look, expected) => {
-  const request = vi.fn(() => lostAnswer);
+  ['the records fail to load', unreadable, { end: 'unknown', done: 0 }],
+])('searches for an earlier request if a check fails: %s', async (_, look, expected) => {
+  const request = vi.fn(() => lostResponse);
   const question = vi.fn(() => of(true));
   const reduce = (check: () => void, lookNow: typeof look) =>
     close(async (tools) => {
@@ -560,18 +584,18 @@ test.each<[string, () => Observable<string | undefined>, object]>([
   const refuse = () => {
     throw refusal;
   };
-  // Without an earlier try, nothing is looked for.
+  // Without an earlier request, there is no search.
   expect(await reduce(refuse, found)).toEqual({ end: 'refused', error: refusal, done: 0 });
   const first = reduce(() => {}, notThere);
   await vi.advanceTimersByTimeAsync(9000);
   expect(await first).toEqual({ end: 'unknown', done: 0 });
-  // The app is started again.
+  // Simulates a restart of the app.
   notifyUserChange();
   expect(await reduce(refuse, look)).toEqual(expected);
   expect([request, question].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
 });
 
-test('an order that was lost can have taken what the same lacks now, also where another one followed it', async () => {
+test('finds a lost order if its repetition fails for lack of balance, also after another order', async () => {
   const buy = (amount: number, reply: Observable<string>, look = notThere, check = () => {}) =>
     change({
       lockKey: 'order',
@@ -584,11 +608,11 @@ test('an order that was lost can have taken what the same lacks now, also where 
         return tools.send(() => reply, look, { createsRecord: true });
       },
     });
-  const first = buy(1, lostAnswer as Observable<string>);
+  const first = buy(1, lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
   expect((await first).end).toBe('unknown');
   await buy(2, of('second'));
-  // The app is started again.
+  // Simulates a restart of the app.
   notifyUserChange();
   const again = () =>
     buy(1, of('third'), found, () => {
@@ -598,11 +622,11 @@ test('an order that was lost can have taken what the same lacks now, also where 
   expect(await again()).toMatchObject({ end: 'refused', error: refusal });
 });
 
-test('the next try is known again, though what went before it is done by now', async () => {
-  const add = (isInTheWay: boolean, look: typeof notThere) =>
+test('a retry finds the earlier request even if a step before it is no longer needed', async () => {
+  const add = (hasConflict: boolean, look: typeof notThere) =>
     close(async ({ send }) => {
-      if (isInTheWay) await send(() => of('gone'), notThere, { name: 'clear' });
-      return send(() => lostAnswer as Observable<string>, look, { name: 'add' });
+      if (hasConflict) await send(() => of('gone'), notThere, { name: 'clear' });
+      return send(() => lostResponse as Observable<string>, look, { name: 'add' });
     });
   const first = add(true, notThere);
   await vi.advanceTimersByTimeAsync(9000);
@@ -613,7 +637,7 @@ test('the next try is known again, though what went before it is done by now', a
   expect(await second).toEqual({ end: 'accepted', reply: 'found', isEarlier: true });
 });
 
-test('a price that has moved meanwhile makes no other change', async () => {
+test('a retry keeps the id if only a value outside of `dedupeBy` has changed', async () => {
   const ids: string[] = [];
   const buy = (price: number, reply: Observable<string>) =>
     change({
@@ -627,16 +651,16 @@ test('a price that has moved meanwhile makes no other change', async () => {
         send((id) => {
           ids.push(id);
           return reply;
-        }, nobody),
+        }, findNothing),
     });
-  const first = buy(60_000, lostAnswer as Observable<string>);
+  const first = buy(60_000, lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
   expect(await first).toEqual({ end: 'unknown', done: 0 });
   await buy(60_001, of('done'));
   expect(ids[1]).toBe(ids[0]);
 });
 
-test('another choice after an unknown end is another change, whatever came of the first', async () => {
+test('sends another choice after an unknown outcome as a new request', async () => {
   const sent: string[] = [];
   const withdraw = (amount: string, reply: Observable<string>, earlier?: string) =>
     change({
@@ -654,7 +678,7 @@ test('another choice after an unknown end is another change, whatever came of th
           () => of(earlier),
         ),
     });
-  const first = withdraw('1', lostAnswer as Observable<string>);
+  const first = withdraw('1', lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
   expect(await first).toEqual({ end: 'unknown', done: 0 });
   expect(await withdraw('2', of('of 2'), 'of 1')).toEqual({ end: 'accepted', reply: 'of 2' });
@@ -662,30 +686,30 @@ test('another choice after an unknown end is another change, whatever came of th
 });
 
 test.each<[string, (tools: Tools) => Promise<unknown>, object]>([
-  ['a no stops it', ({ ask }) => ask(of(false)), { end: 'stopped', done: 0 }],
-  ['so does going away', ({ ask }) => ask(EMPTY), { end: 'stopped', done: 0 }],
+  ['stops if the user declines', ({ ask }) => ask(of(false)), { end: 'stopped', done: 0 }],
+  ['stops if the user closes the question', ({ ask }) => ask(EMPTY), { end: 'stopped', done: 0 }],
   [
-    'and so does leaving the proof of a request',
-    ({ send }) => send(() => EMPTY, nobody),
+    'stops if the user leaves the verification of a request',
+    ({ send }) => send(() => EMPTY, findNothing),
     { end: 'stopped', done: 0 },
   ],
   [
-    'a refusal ends it',
-    ({ send }) => send(() => throwError(() => refusal), nobody),
+    'ends with the error of a refused request',
+    ({ send }) => send(() => throwError(() => refusal), findNothing),
     { end: 'refused', error: refusal, done: 0 },
   ],
   [
-    'the second of two requests is refused',
+    'counts the accepted requests before a refused one',
     async ({ send }) => {
-      await send(() => of(1), nobody);
-      return send(() => throwError(() => refusal), nobody);
+      await send(() => of(1), findNothing);
+      return send(() => throwError(() => refusal), findNothing);
     },
     { end: 'refused', error: refusal, done: 1 },
   ],
   [
-    'another answer, another try',
+    'repeats a refused request with the answer of the user',
     ({ send }) =>
-      send((_, answer) => (answer ? of(answer) : throwError(() => refusal)), nobody, {
+      send((_, answer) => (answer ? of(answer) : throwError(() => refusal)), findNothing, {
         answerTo: () => of('code'),
       }),
     { end: 'accepted', reply: 'code' },
@@ -702,34 +726,34 @@ const tabs = (index: number, ...routes: object[]) => ({
 const [spot, home] = [{ key: 'spot' }, { key: 'home' }];
 
 test.each([
-  ['the user has gone to another tab', tabs(0, spot, home), tabs(1, spot, home), 'spot', 'home'],
-  ['the user has gone back', stack('home', 'spot'), stack('home'), 'spot', 'home'],
-])('%s: no question comes there, and nothing is sent', async (_, before, after, page, other) => {
+  ['after a switch to another tab', tabs(0, spot, home), tabs(1, spot, home), 'spot', 'home'],
+  ['after going back', stack('home', 'spot'), stack('home'), 'spot', 'home'],
+])('asks and sends nothing %s', async (_, before, after, page, other) => {
   let [state, key] = [before, page];
-  const news = new Set<() => void>();
+  const listeners = new Set<() => void>();
   const move = () => {
     [state, key] = [after, other];
-    for (const hear of news) hear();
+    for (const listener of listeners) listener();
   };
   lendRouter({
     isReady: () => true,
     getCurrentRoute: () => ({ key }),
     getRootState: () => state,
-    addListener: (_event, hear) => {
-      news.add(hear);
-      return () => news.delete(hear);
+    addListener: (_event, listener) => {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
     },
   });
   const left = { end: 'stopped', done: 0, isLeft: true };
   const question = vi.fn(() => of(true));
-  // It is still being looked whether anything has to be asked.
+  // The user leaves while the change is still waiting.
   const late = close(({ ask }) => ask(NEVER));
   await vi.advanceTimersByTimeAsync(0);
   move();
   expect(await late).toEqual(left);
   [state, key] = [before, page];
   const next = close(async ({ ask, send }) => {
-    await send(() => of('checked'), nobody);
+    await send(() => of('checked'), findNothing);
     move();
     return ask(defer(question));
   });
@@ -737,31 +761,31 @@ test.each([
   expect(question).not.toHaveBeenCalled();
 });
 
-test('another user hears nothing of it', async () => {
+test('does not report the outcome to the next user', async () => {
   const tell = vi.fn();
-  const ended = close(({ ask }) => ask(NEVER), tell);
+  const outcome = close(({ ask }) => ask(NEVER), tell);
   notifyUserChange();
-  expect(await ended).toEqual({ end: 'stopped', done: 0 });
+  expect(await outcome).toEqual({ end: 'stopped', done: 0 });
   expect(tell).not.toHaveBeenCalled();
 });
 
-test('what is left of a change is not sent in the name of the next user', async () => {
+test('does not send the remaining requests after a sign-out', async () => {
   const answer = new Subject<string>();
   const second = vi.fn(() => of('moved'));
-  const ended = close(async ({ send }) => {
-    await send(() => answer, nobody);
-    return send(second, nobody);
+  const outcome = close(async ({ send }) => {
+    await send(() => answer, findNothing);
+    return send(second, findNothing);
   });
   await vi.advanceTimersByTimeAsync(0);
   notifyUserChange();
   answer.next('converted');
-  expect(await ended).toEqual({ end: 'stopped', done: 1 });
+  expect(await outcome).toEqual({ end: 'stopped', done: 1 });
   expect(second).not.toHaveBeenCalled();
 });
 
 test.each<[string, () => Promise<void>]>([
   [
-    'its sign-in has expired',
+    'the session has expired',
     async () => {
       pendingChangeStore.keepFor('7');
       pendingChangeStore.forget();
@@ -809,20 +833,20 @@ test.each<[string, () => Promise<void>]>([
   expect(records).toHaveLength(1);
 });
 
-test('an accepted answer that lacks what is read of it is no refusal', async () => {
-  const ended = close(({ send }) =>
+test('searches for the result if an accepted response lacks expected fields', async () => {
+  const outcome = close(({ send }) =>
     send(
       () => of(null as unknown as { id: string }).pipe(map(({ id }) => id)),
       () => of('12'),
     ),
   );
   await vi.advanceTimersByTimeAsync(600);
-  expect(await ended).toEqual({ end: 'accepted', reply: '12' });
+  expect(await outcome).toEqual({ end: 'accepted', reply: '12' });
 });
 
-test('no step can change what the user chose', async () => {
+test('steps get the choice as it was at the tap', async () => {
   const choice = { amount: '1', to: { address: 'a' } };
-  const ended = change({
+  const outcome = change({
     lockKey: 'withdrawal',
     what: 'wallet.withdraw',
     choice,
@@ -833,10 +857,10 @@ test('no step can change what the user chose', async () => {
       return frozen.to.address;
     },
   });
-  expect(await ended).toEqual({ end: 'accepted', reply: 'a' });
+  expect(await outcome).toEqual({ end: 'accepted', reply: 'a' });
 });
 
-test('what an earlier version of the app has lost is not sent again without a question', async () => {
+test('asks before repeating a request that an older version of the app has stored', async () => {
   const sent = {
     id: 'earlier',
     since: Date.now(),
@@ -848,10 +872,10 @@ test('what an earlier version of the app has lost is not sent again without a qu
   const send = vi.fn(() => of('done'));
   const press = () => close((tools) => tools.send(send, found));
   await pendingChangeStore.set('change/bot/1/', JSON.stringify([sent]));
-  answers.isYes = false;
+  answers.isConfirmed = false;
   expect(await press()).toMatchObject({ end: 'stopped' });
   expect(send).not.toHaveBeenCalled();
-  answers.isYes = true;
+  answers.isConfirmed = true;
   expect(await press()).toMatchObject({ end: 'accepted' });
   expect(pendingChangeStore.get('change/bot/1/')).toBeUndefined();
 });

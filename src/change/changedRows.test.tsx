@@ -14,9 +14,9 @@ const tap = (name: string, pageX: number) => {
 
 afterEach(() => void vi.useRealTimers());
 
-test('rows stay where they are for who cancels them, and what has moved by itself is first seen, then pressed', async () => {
+test('a cancelled row stays for the next tap, and a tap right after rows have moved is ignored', async () => {
   vi.useFakeTimers({ toFake: ['performance', 'setTimeout', 'clearTimeout'] });
-  // The clock begins anew.
+  // The fake clock starts at 0, before the last press of other tests.
   restLastPress();
   const cancelled: string[] = [];
   const cancel = (order: string) =>
@@ -46,7 +46,7 @@ test('rows stay where they are for who cancels them, and what has moved by itsel
   expect(names()).toEqual(['a', 'b', 'c', 'd', 'e']);
   tap('b', 150);
   await pass(100);
-  // By keyboard, too: what was sent is not sent again.
+  // The keyboard can't repeat the request either.
   fireEvent.click(screen.getByRole('button', { name: 'b' }));
   await pass(10);
   expect(cancelled).toEqual(['a', 'b']);

@@ -5,14 +5,17 @@ import { reliesOnNothing } from './basis';
 import { change } from './change';
 import { type Check, OutdatedError } from './checks';
 
-const yes = () => of(true);
-/** One that is asked about again and again. */
-const far = (about = 'far from the market', size?: number) => ({ about, size, ask: vi.fn(yes) });
+const confirm = () => of(true);
+/** A warning that the user has to confirm. */
+const warning = (about = 'far from the market', size?: number) => ({ about, size, ask: vi.fn(confirm) });
 
 beforeEach(() => setDependenciesForTests('http://localhost'));
 
-/** Sends after the user has said yes to a sheet, while `looks` are what the check finds, one after the other. */
-const sendAfter = async (looks: (() => ReturnType<Check>)[], sheet: () => Observable<boolean> = yes) => {
+/** Sends a request after the user has confirmed a sheet. `results`: results of the check, one for each run. */
+const sendAfter = async (
+  results: (() => ReturnType<Check>)[],
+  sheet: () => Observable<boolean> = confirm,
+) => {
   const request = vi.fn(() => of('done'));
   const end = await change({
     lockKey: 'order',
@@ -21,7 +24,7 @@ const sendAfter = async (looks: (() => ReturnType<Check>)[], sheet: () => Observ
     basis: reliesOnNothing('a test'),
     tell: () => {},
     steps: async (_, { check, ask, send }) => {
-      await check(() => looks.shift()?.());
+      await check(() => results.shift()?.());
       await ask(sheet());
       return send(request, () => of(undefined));
     },
@@ -29,33 +32,37 @@ const sendAfter = async (looks: (() => ReturnType<Check>)[], sheet: () => Observ
   return { end: end.end === 'refused' ? end.error : end.end, sent: request.mock.calls.length };
 };
 
-const fine = () => undefined;
-const wrong = () => {
+const pass = () => undefined;
+const fail = () => {
   throw { code: 'TOO_LOW' };
 };
 const offline = { code: 'ERR_NETWORK', isUnknown: true };
 
 test.each<[string, (() => ReturnType<Check>)[], unknown]>([
-  ['all is as it was', [fine, fine], 'accepted'],
-  ['it was wrong before', [wrong], { code: 'TOO_LOW' }],
-  ['it has become wrong', [fine, wrong], new OutdatedError()],
-  ['it would now be asked about', [fine, far], new OutdatedError()],
-  ['it was asked about, and is still so', [far, () => of(far())], 'accepted'],
-  ['it was asked about, and is something else by now', [far, () => far('another')], new OutdatedError()],
-  ['it was asked about, and is worse by now', [() => far('it', 2), () => far('it', 3)], new OutdatedError()],
-  ['it was asked about, and is better by now', [() => far('it', 2), () => far('it', 1)], 'accepted'],
+  ['sent if nothing has changed', [pass, pass], 'accepted'],
+  ['error of the check if it fails before the confirmation', [fail], { code: 'TOO_LOW' }],
+  ['outdated if it fails afterwards', [pass, fail], new OutdatedError()],
+  ['outdated if there is a new warning', [pass, warning], new OutdatedError()],
+  ['sent if the confirmed warning is the same', [warning, () => of(warning())], 'accepted'],
+  ['outdated if there is another warning', [warning, () => warning('another')], new OutdatedError()],
   [
-    'it was asked about, and has hardly grown',
-    [() => far('it', 2), () => ({ ...far('it', 3), slack: 1 })],
+    'outdated if the warning is more severe',
+    [() => warning('it', 2), () => warning('it', 3)],
+    new OutdatedError(),
+  ],
+  ['sent if the warning is less severe', [() => warning('it', 2), () => warning('it', 1)], 'accepted'],
+  [
+    'sent if the warning has grown within its slack',
+    [() => warning('it', 2), () => ({ ...warning('it', 3), slack: 1 })],
     'accepted',
   ],
-  ['it would now be asked about, but hardly', [fine, () => ({ ...far(), isSlight: true })], 'accepted'],
-  ['nobody can look any more', [fine, () => throwError(() => offline)], offline],
-])('after the yes to a sheet: %s', async (_, looks, end) => {
-  expect(await sendAfter(looks)).toEqual({ end, sent: end === 'accepted' ? 1 : 0 });
+  ['sent if the new warning is slight', [pass, () => ({ ...warning(), isSlight: true })], 'accepted'],
+  ['connection error if the check can not load its data', [pass, () => throwError(() => offline)], offline],
+])('repeats the check after a confirmation: %s', async (_, results, end) => {
+  expect(await sendAfter(results)).toEqual({ end, sent: end === 'accepted' ? 1 : 0 });
 });
 
-test('where nobody was asked, nothing is looked at twice', async () => {
+test('runs a check only once if the user was asked nothing', async () => {
   const look = vi.fn();
   await change({
     lockKey: 'order',
@@ -74,11 +81,11 @@ test('where nobody was asked, nothing is looked at twice', async () => {
   expect(look).toHaveBeenCalledOnce();
 });
 
-test('what was looked at before a long search for an earlier try is looked at once more', async () => {
+test('repeats a check after a long search for an earlier request', async () => {
   vi.useFakeTimers();
-  let pace = 0;
+  let searchTime = 0;
   const request = vi.fn(() => throwError(() => offline));
-  const order = async (...looks: (() => ReturnType<Check>)[]) => {
+  const order = async (...results: (() => ReturnType<Check>)[]) => {
     const ended = change({
       lockKey: 'slow order',
       what: 'wallet.withdraw',
@@ -86,21 +93,21 @@ test('what was looked at before a long search for an earlier try is looked at on
       basis: reliesOnNothing('a test'),
       tell: () => {},
       steps: async (_, { check, send }) => {
-        await check(() => looks.shift()?.());
-        return send(request, () => timer(pace).pipe(map(() => undefined)));
+        await check(() => results.shift()?.());
+        return send(request, () => timer(searchTime).pipe(map(() => undefined)));
       },
     });
     await vi.advanceTimersByTimeAsync(30_000);
     return ended;
   };
-  expect(await order(fine)).toMatchObject({ end: 'unknown' });
-  pace = 8000;
-  expect(await order(fine, wrong)).toMatchObject({ end: 'refused', error: new OutdatedError() });
+  expect(await order(pass)).toMatchObject({ end: 'unknown' });
+  searchTime = 8000;
+  expect(await order(pass, fail)).toMatchObject({ end: 'refused', error: new OutdatedError() });
   expect(request).toHaveBeenCalledOnce();
   vi.useRealTimers();
 });
 
-test('where the only look was answered late, it is given once more: the price has moved meanwhile', async () => {
+test('repeats a check whose only response was slow, as the price may have moved', async () => {
   vi.useFakeTimers();
   let price = 100;
   const request = vi.fn(() => of('done'));
@@ -112,8 +119,8 @@ test('where the only look was answered late, it is given once more: the price ha
     tell: () => {},
     steps: async (_, { check, send }) => {
       await check(() => {
-        const told = price;
-        return timer(4000).pipe(map(() => told === 100));
+        const priceAtStart = price;
+        return timer(4000).pipe(map(() => priceAtStart === 100));
       });
       return send(request, () => of(undefined));
     },
@@ -126,7 +133,7 @@ test('where the only look was answered late, it is given once more: the price ha
   vi.useRealTimers();
 });
 
-test('what is quick is looked at once more after the slowest: the price has moved meanwhile', async () => {
+test('repeats fast checks after a slow one, as the price may have moved', async () => {
   vi.useFakeTimers();
   let price = 100;
   const request = vi.fn(() => of('done'));
@@ -140,7 +147,7 @@ test('what is quick is looked at once more after the slowest: the price has move
       steps: async (_, { check, ask, send }) => {
         await check(() => timer(delays.shift() ?? 100).pipe(map(() => undefined)));
         await check(() => price === 100);
-        await ask(yes());
+        await ask(confirm());
         return send(request, () => of(undefined));
       },
     });
@@ -151,7 +158,7 @@ test('what is quick is looked at once more after the slowest: the price has move
   expect(await ended).toMatchObject({ end: 'refused', error: new OutdatedError() });
   expect(request).not.toHaveBeenCalled();
 
-  // A line that is slow all the time holds nobody up for ever.
+  // A connection that is always slow doesn't block the change for ever.
   price = 100;
   const slow = Array.from({ length: 9 }, () => 2500);
   for (const times of [slow, [100, ...slow]]) {

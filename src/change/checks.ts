@@ -43,14 +43,14 @@ interface PassedCheck {
 const run = async (passed: PassedCheck): Promise<Verdict> => {
   const startedAt = Date.now();
   const verdict = passed.check();
-  const given = isObservable(verdict) ? await firstValueFrom(verdict) : await verdict;
+  const result = isObservable(verdict) ? await firstValueFrom(verdict) : await verdict;
   const duration = Date.now() - startedAt;
   passed.startedAt = startedAt;
   if (duration < maxDuration) {
     passed.usualDuration = Math.min(passed.last ?? 0, duration);
     passed.last = duration;
   }
-  return given;
+  return result;
 };
 
 /**

@@ -5,25 +5,25 @@ import { Network } from '@/network/request/Network';
 import type { RequestOptions } from '@/network/request/RequestOptions';
 import { PricesUnavailableError } from './requireLivePrice';
 
-/** Whatever tells what something costs just now, or is worth. */
+/** Requests that return prices or values of balances. */
 const priceServices =
   /\/(get_tickers_index|indexes|small_balances|balances_full|structured_lend\/products|price)\b/;
 
-type Turn = 'gone' | 'hanging' | 'worse';
+type PriceEvent = 'gone' | 'hanging' | 'worse';
 
 export interface PriceTrial {
-  /** Chooses, has what is to happen to the price happen while that is read, and says yes. */
+  /** Fills in the form, calls `whileReading` before the confirmation, then confirms. */
   act: (whileReading: () => Promise<unknown>) => Promise<unknown>;
-  /** The price that is worse for the user by 5 %, as a part of the one that was seen. */
+  /** Factor of a price that is 5 % worse for the user than the displayed one. */
   worse: 1.05 | 0.95;
-  /** What its user has said yes to holds all the same. */
-  despite?: readonly Turn[];
+  /** Events despite which the confirmed request is still sent. */
+  despite?: readonly PriceEvent[];
 }
 
 const failure = { code: -1, message: 'No price' };
 
-/** Nobody tells a price any more: each question about one ends so, until the way back is taken. */
-const silencePrices = (end: () => Observable<never>) => {
+/** Ends all price requests with `end`. Returns a function that restores them. */
+const interceptPrices = (end: () => Observable<never>) => {
   const { get, post } = Network;
   const unless =
     (ask: typeof get): typeof get =>
@@ -34,8 +34,8 @@ const silencePrices = (end: () => Observable<never>) => {
   return () => Object.assign(Network, { get, post });
 };
 
-/** What is waited for in vain is given up at once. */
-const hurry = () => {
+/** Speeds up timeouts. Returns a function that restores them. */
+const shortenTimeouts = () => {
   const { setInterval: begin } = globalThis;
   const hurried = (act: () => void, time = 0) => begin(act, time > 1000 ? time / 50 : time);
   globalThis.setInterval = hurried as typeof begin;
@@ -44,9 +44,9 @@ const hurry = () => {
   };
 };
 
-const nothingYet = () => false;
+const nothingSent = () => false;
 
-/** Everything that is sent once, whatever it changes. */
+/** Counts requests that change something. Returns a function that restores `Network` and returns whether any was sent. */
 const countSent = () => {
   const { post, patch } = Network;
   let count = 0;
@@ -65,20 +65,20 @@ const countSent = () => {
 };
 
 /**
- * Takes every change through all that can become of a price between its sheet and the yes. `move` has it jump by a factor, in all
- * that tells it.
+ * Tests what each change sends if the price fails to load, never arrives, or moves between the form and the confirmation. `move`
+ * multiplies the price by a factor in all its sources.
  */
 export const tryAllPrices = (
   trials: Record<string, PriceTrial>,
   move: (factor: number) => Promise<unknown>,
 ) =>
   test.each(Object.entries(trials))(
-    '%s: nothing is sent without a price, nor at a worse one',
+    '%s: sends nothing without a price, or at a worse one',
     async (_, { act, worse, despite = [] }) => {
       const showToast = vi.spyOn(toasts, 'showToast');
       const outcome = async (whileReading: () => Promise<unknown>) => {
         showToast.mockClear();
-        let isSent = nothingYet;
+        let isSent = nothingSent;
         await act(async () => {
           await whileReading();
           isSent = countSent();
@@ -87,25 +87,25 @@ export const tryAllPrices = (
       };
       const withoutPrices = async (isHanging: boolean) => {
         const silence = new Subject<never>();
-        let giveBack: () => unknown = nothingYet;
+        let restore: () => unknown = nothingSent;
         const isSent = await outcome(async () => {
-          const [speak, slowDown] = [
-            silencePrices(() => (isHanging ? silence : throwError(() => failure))),
-            hurry(),
+          const [restorePrices, restoreTimeouts] = [
+            interceptPrices(() => (isHanging ? silence : throwError(() => failure))),
+            shortenTimeouts(),
           ];
-          giveBack = () => {
-            speak();
-            slowDown();
-            // Such a connection ends at last, and with it what others still wait for.
+          restore = () => {
+            restorePrices();
+            restoreTimeouts();
+            // Ends the requests that are still waiting.
             silence.error(failure);
           };
-        }).finally(() => giveBack());
+        }).finally(() => restore());
         if (!isSent)
           await vi.waitFor(() => {
-            const isTold = showToast.mock.calls.some(([text]) =>
+            const isReported = showToast.mock.calls.some(([text]) =>
               text.startsWith(new PricesUnavailableError().message),
             );
-            if (!isTold) throw new Error('Nobody is told that prices have stopped');
+            if (!isReported) throw new Error('Nobody is told that prices have stopped');
           });
         return isSent;
       };
@@ -117,7 +117,7 @@ export const tryAllPrices = (
         gone: await withoutPrices(false),
         hanging: await withoutPrices(true),
         worse: await outcome(() => move(worse)),
-        // What has been sent at the worse one is done.
+        // A change that was sent at the worse price can't be repeated.
         better: despite.includes('worse') || (await better()),
       };
       expect(outcomes).toEqual({

@@ -10,7 +10,7 @@ import type { Tools } from './tools';
 
 /** The user cancelled or signed out. */
 export class Stopped extends Error {}
-/** The user has left the page, and would take a question for one about the new page. */
+/** The user has left the page: a question would seem to refer to the new one. */
 export class Left extends Stopped {}
 
 /** Asks whether to repeat a change that succeeded earlier and was followed by others. */
@@ -44,14 +44,14 @@ interface Options {
 export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) => {
   const checks = createChecks();
   /** The error of a failed check that an earlier, pending request can have caused. */
-  let refusal: { why: unknown } | undefined;
+  let refusal: { error: unknown } | undefined;
 
   /** Nothing may be asked or sent for the next user. */
   const stopIfSignedOut = () => {
     if (isSignedOut()) throw new Stopped();
   };
   const stopIfRefused = () => {
-    if (refusal) throw refusal.why;
+    if (refusal) throw refusal.error;
   };
 
   const ask: Tools['ask'] = async <Answer>(question: Observable<Answer>) => {
@@ -71,9 +71,9 @@ export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) =>
 
   const check: Tools['check'] = async (look) => {
     if (refusal) return;
-    const verdict = await checks.look(look).catch(async (why: unknown) => {
-      if (isUnknown(why) || !(await isUnanswered())) throw why;
-      refusal = { why };
+    const verdict = await checks.look(look).catch(async (error: unknown) => {
+      if (isUnknown(error) || !(await isUnanswered())) throw error;
+      refusal = { error };
       return true;
     });
     if (verdict === false) throw new Stopped();

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { reportOutcome } from './reportOutcome';
 
-test('a second change without an answer is told with the first, until that was read', async () => {
+test('several unknown outcomes share one notice until the user has read it', async () => {
   render(<OverlayHost />);
   const lose = () => act(() => reportOutcome()({ end: 'unknown', done: 0 }));
   const read = async () => {

@@ -31,7 +31,7 @@ export interface Progress {
   pressed: number;
   /** Number of requests that succeeded. */
   done: number;
-  /** Number of those that this change has sent itself. The others come from an earlier change, whose responses were lost. */
+  /** Number of requests that this change has sent itself, without those of an earlier change whose responses were lost. */
   sent: number;
   releaseTabLock?: () => Promise<unknown>;
 }

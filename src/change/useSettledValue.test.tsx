@@ -4,27 +4,27 @@ import { useSettledValue } from './useSettledValue';
 
 afterEach(() => void vi.useRealTimers());
 
-test('a press is meant for the figure that has stood for a moment', () => {
+test('a tap refers to the value that was visible for a moment', () => {
   vi.useFakeTimers({ toFake: ['performance'] });
   const { result, rerender } = renderHook(({ text }: { text?: string }) => useSettledValue(text, text), {
     initialProps: {},
   });
   const show = (text?: string) => rerender({ text });
-  const meant = () => result.current();
-  // The first one is all that there is to mean.
+  const settledValue = () => result.current();
+  // There is no earlier value.
   show('289');
-  expect(meant()).toBe('289');
+  expect(settledValue()).toBe('289');
   vi.advanceTimersByTime(1500);
   show('274');
-  expect(meant()).toBe('289');
+  expect(settledValue()).toBe('289');
   vi.advanceTimersByTime(500);
   show('270');
-  expect(meant()).toBe('289');
+  expect(settledValue()).toBe('289');
   vi.advanceTimersByTime(1000);
-  expect(meant()).toBe('270');
-  // What was unknown in between is read anew.
+  expect(settledValue()).toBe('270');
+  // After loading, the new value counts at once.
   show();
   vi.advanceTimersByTime(100);
   show('260');
-  expect(meant()).toBe('260');
+  expect(settledValue()).toBe('260');
 });

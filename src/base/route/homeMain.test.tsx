@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { interceptorSwitchRoot } from './interceptorSwitchRoot';
 import { homeMainData, updateHomeMainName } from './openHome';
 
-test('the home keeps whether it is ready until told, and ignores an empty name', () => {
+test('keeps the readiness of the home page if only its name changes, and ignores calls without a name', () => {
   updateHomeMainName(undefined, true);
   expect(homeMainData.read()).toEqual({ switchReady: false });
   updateHomeMainName('main', true);
@@ -10,7 +10,7 @@ test('the home keeps whether it is ready until told, and ignores an empty name',
   expect(homeMainData.read()).toEqual({ name: 'TrelmMain', switchReady: true });
 });
 
-test('only the two homes are switched', () => {
+test('switches between the two home pages, and passes other pages on', () => {
   const callback = vi.fn();
   interceptorSwitchRoot('AppAbout', callback);
   expect(callback).toHaveBeenCalledOnce();

@@ -9,7 +9,7 @@ const beforeOther: PendingRequestState = { ...justNow, followedBy: 'accepted' };
 const beforeSameKind: PendingRequestState = { ...beforeOther, isReplaced: true };
 
 const reply = 'done';
-const calledOff = new CancelledSince(reply);
+const cancelled = new CancelledSince(reply);
 const nothing = undefined;
 const unreadable = new Unknown();
 
@@ -19,22 +19,28 @@ const secondOrder = { createsRecord: true, isRefused: true };
 const margin = { isProvable: false };
 
 test.each<[string, PendingRequestState, unknown, Parameters<typeof decideRetry>[2], RetryDecision]>([
-  ['it went through', longAgo, reply, setting, 'wasEarlier'],
-  ['it went through, and the next one perhaps', beforeLost, reply, setting, 'wasEarlier'],
-  ['it went through, and something else after it', beforeOther, reply, setting, 'askOnceMore'],
-  ['it stands, and took the money for a second one', beforeOther, reply, secondOrder, 'wasEarlier'],
-  ['it was called off', justNow, calledOff, order, 'new'],
+  ['it succeeded', longAgo, reply, setting, 'wasEarlier'],
+  ['it succeeded, and a later change is unanswered', beforeLost, reply, setting, 'wasEarlier'],
+  ['it succeeded, and a later change was accepted', beforeOther, reply, setting, 'askOnceMore'],
+  ['it succeeded, and a check refuses a second order', beforeOther, reply, secondOrder, 'wasEarlier'],
+  ['its order was cancelled', justNow, cancelled, order, 'new'],
   ['it can still arrive', justNow, nothing, setting, 'sameAgain'],
-  ['it can still arrive, after something else', beforeOther, nothing, setting, 'sameAgain'],
-  ['it never came, or was replaced', beforeSameKind, nothing, setting, 'new'],
-  ['it can still arrive, as no order replaces another', beforeSameKind, nothing, order, 'sameAgain'],
-  ['it never came', longAgo, nothing, order, 'new'],
-  ['nobody can tell yet', justNow, unreadable, setting, 'unknown'],
-  ['nobody can tell whose work a figure is', beforeLost, unreadable, setting, 'askAnew'],
-  ['nobody will ever tell whose work a figure is', justNow, unreadable, margin, 'askAnew'],
-  ['it has changed nothing yet', justNow, nothing, margin, 'sameAgain'],
-  ['nobody can read the orders yet', beforeSameKind, unreadable, order, 'unknown'],
-  ['nobody can tell after all that time', longAgo, unreadable, order, 'askAnew'],
-])('an earlier request without an answer: %s', (_, aftermath, found, about, fate) => {
-  expect(decideRetry(aftermath, found, about)).toBe(fate);
+  ['it can still arrive, after another change', beforeOther, nothing, setting, 'sameAgain'],
+  ['the setting never arrived, or was replaced', beforeSameKind, nothing, setting, 'new'],
+  [
+    'the order can still arrive, as later orders don’t replace it',
+    beforeSameKind,
+    nothing,
+    order,
+    'sameAgain',
+  ],
+  ['it can no longer arrive', longAgo, nothing, order, 'new'],
+  ['the value fails to load', justNow, unreadable, setting, 'unknown'],
+  ['a later change may have affected the value', beforeLost, unreadable, setting, 'askAnew'],
+  ['records can’t prove it', justNow, unreadable, margin, 'askAnew'],
+  ['records can’t prove it, but nothing has changed', justNow, nothing, margin, 'sameAgain'],
+  ['the orders fail to load', beforeSameKind, unreadable, order, 'unknown'],
+  ['the orders fail to load, and it is too old to arrive', longAgo, unreadable, order, 'askAnew'],
+])('after a lost response: %s', (_, state, found, about, decision) => {
+  expect(decideRetry(state, found, about)).toBe(decision);
 });

@@ -176,7 +176,7 @@ const put =
 
 /**
  * Await this before sending: the app can be closed before the response arrives. Throws if the step that the request carries out
- * is no longer due: another tab has completed it, or the user has seen there what is missing.
+ * is no longer due: another tab has completed it, or has shown the user what is missing.
  */
 export const saveFollowUp = async (followUp: FollowUp, key: string, sent: SentRequest): Promise<void> => {
   const due = followUp.carriesOut?.request;

@@ -7,16 +7,16 @@ import {
 } from './pendingRequests';
 import type { What } from './provenBy';
 
-/** Leaves a change without its answer, as the app finds it when it is started again. Gives the way to settle it. */
+/** Stores a request as if its response had been lost before a restart. Returns a function that resolves it. */
 export const simulateLostAnswer = async (
   lockKey: string,
-  wish: unknown,
+  dedupeKey: unknown,
   what: What = 'futures.create',
 ): Promise<() => Promise<unknown>> => {
   const sent = sentNow(`lost/${lockKey}`);
   await savePendingRequest(await ownPendingRequestsKey(lockKey), sent, {
     what,
-    chosen: fingerprintOf(wish),
+    chosen: fingerprintOf(dedupeKey),
     step: '',
   });
   return () => resolvePendingRequest(sent.id);

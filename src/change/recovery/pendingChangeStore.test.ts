@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { keyValueStore } from '@/platform/store/keyValueStore';
-// As on phones.
+// The version for phones: without the extension, tests would load the one for browsers.
 import { pendingChangeStore } from './pendingChangeStore.ts';
 
-test('a full phone keeps nobody from a change, and it is known as long as the app runs', async () => {
+test('keeps values in memory while the storage of the phone is full', async () => {
   const write = vi.spyOn(keyValueStore, 'set').mockImplementation(() => {
     throw new Error('Failed to set value');
   });

@@ -13,7 +13,7 @@ let texts: Texts = {};
 /** Values that are waiting to be written, or could not be. */
 const unwritten = new Map<string, string | undefined>();
 let writing = Promise.resolve();
-/** Values of the user who has signed out. They stay in memory only, so that nobody else finds them in the browser. */
+/** Values of a user who has signed out. They are only in memory, so that the next user can't find them in the browser. */
 let signedOut: { owner: string; texts: Texts } | undefined;
 
 /** Returns `undefined` if there is no entry: nothing was stored yet, or another tab has signed the user out. */

@@ -65,7 +65,7 @@ export const removePendingRequest = (key: string, id: string): Promise<void> => 
   );
 };
 
-/** Removes a request that was accepted. The others with the same lock key were sent before it, and are marked accordingly. */
+/** Removes an accepted request, and marks the other requests with the same lock key as older than an accepted one. */
 export const markRequestAccepted = (key: string, id: string, intent: ChangeIntent): Promise<void> => {
   keys.delete(id);
   const others = readPendingRequests(key).filter((one) => one.id !== id);
@@ -116,7 +116,7 @@ export interface EarlierRequest extends PendingRequestState {
   sent: SentRequest;
   /** Time of the last attempt. */
   time: number;
-  /** Stored by an older version of the app: the choice is the same, but perhaps not the change. Only the user can tell. */
+  /** Stored by an older version of the app, with other kinds of changes: only the user knows whether it is the same change. */
   isUnclear: boolean;
 }
 

@@ -56,7 +56,7 @@ export const knownLookOf = (id: string): Look<unknown> | undefined => firstLooks
 export const firstLookOf = <Reply>(id: string, look: Look<Reply>): Look<Reply> =>
   (firstLooks.get(id) as Look<Reply> | undefined) ?? look;
 
-/** For changes that records can't prove: what looks like the result can come from others. Only the absence of a result counts. */
+/** For changes that records can't prove: a result may belong to another change, so only its absence counts. */
 export const onlyAbsence =
   <Reply>(look: Look<Reply>): Look<Reply> =>
   (sent) =>

@@ -27,12 +27,12 @@ afterEach(() => void vi.useRealTimers());
 
 test.each([
   ['has arrived', true, 170],
-  ['has not', false, 120],
+  ['has not arrived', false, 120],
 ])(
-  'another change of the same figure hides what became of a lost one, also after a new start of the app: it %s',
+  'asks before repeating an addition if the value was changed since, also after a restart: the first one %s',
   async (_, hasArrived, sum) => {
     asked.length = 0;
-    let held = 100;
+    let balance = 100;
     const lost = throwError(() => ({ code: -1, isUnknown: true }));
     const add = (amount: number, isLost = false) =>
       change({
@@ -44,12 +44,12 @@ test.each([
         steps: (_choice, tools) =>
           sendAndCompareValue(tools, {
             lockKey: 'position/1',
-            read: () => (isLost ? lost : of(held)),
+            read: () => (isLost ? lost : of(balance)),
             figureOf: (now) => new SafeDecimal(now),
-            shown: new SafeDecimal(held),
+            shown: new SafeDecimal(balance),
             request: () =>
               defer(() => {
-                if (!isLost || hasArrived) held += amount;
+                if (!isLost || hasArrived) balance += amount;
                 return of(undefined);
               }).pipe(switchMap(() => (isLost ? lost : of('added')))),
           }),
@@ -59,8 +59,8 @@ test.each([
     expect((await first).end).toBe('unknown');
     expect((await add(20)).end).toBe('accepted');
     notifyUserChange();
-    // Only its user can find out, and isn't told that it has gone through.
+    // The value proves nothing, so the user decides.
     expect((await add(50)).end).toBe('stopped');
-    expect([asked, held]).toEqual([[$st('change_undecided_title')], sum]);
+    expect([asked, balance]).toEqual([[$st('change_undecided_title')], sum]);
   },
 );

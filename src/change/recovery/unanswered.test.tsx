@@ -9,32 +9,32 @@ import { useRecentlyUnanswered } from './unanswered';
 
 afterEach(() => void vi.useRealTimers());
 
-test('what was lost is no longer lately after a while, though nothing else is drawn', async () => {
+test('stops reporting a lost response after ten minutes, without another render', async () => {
   vi.useFakeTimers();
   setDependenciesForTests('http://localhost');
-  const settle = await simulateLostAnswer('bot/lost', {});
+  const resolve = await simulateLostAnswer('bot/lost', {});
   const pass = (minutes: number) => act(() => vi.advanceTimersByTimeAsync(minutes * 60_000));
   const { result } = renderHook(() => useRecentlyUnanswered('bot/lost'));
   await pass(9);
   expect(result.current).toBe(true);
   await pass(2);
   expect(result.current).toBe(false);
-  await settle();
+  await resolve();
 });
 
 test('hides a lost response once a later change with another choice was accepted', async () => {
   setDependenciesForTests('http://localhost');
   const lockKey = 'spot/order/later';
-  const settle = await simulateLostAnswer(lockKey, { amount: '1' });
+  const resolve = await simulateLostAnswer(lockKey, { amount: '1' });
   const { result } = renderHook(() => useRecentlyUnanswered(lockKey));
   await waitFor(() => expect(result.current).toBe(true));
   const intent = { what: 'spot.create', chosen: 'another' } as const;
   await act(async () => markRequestAccepted(await ownPendingRequestsKey(lockKey), 'later', intent));
   await waitFor(() => expect(result.current).toBe(false));
-  await settle();
+  await resolve();
 });
 
-test('an answer that has come is never called lost, not even for a moment', async () => {
+test('never reports a response as lost that has arrived', async () => {
   setDependenciesForTests('http://localhost');
   const lockKey = 'withdrawal/answered';
   const seen: boolean[] = [];
@@ -53,7 +53,7 @@ test('an answer that has come is never called lost, not even for a moment', asyn
   expect(seen).not.toContain(true);
 });
 
-test('what another tab sends is lost only once that tab has ended without an answer', async () => {
+test('reports a request of another tab as lost only once that tab has stopped waiting', async () => {
   vi.useFakeTimers();
   setDependenciesForTests('http://localhost');
   const lockKey = 'withdrawal/elsewhere';
@@ -63,7 +63,7 @@ test('what another tab sends is lost only once that tab has ended without an ans
     request: async (_name: string, _options: unknown, work: (lock: object) => unknown) => work({}),
   };
   vi.stubGlobal('navigator', { ...navigator, locks });
-  const settle = await simulateLostAnswer(lockKey, {});
+  const resolve = await simulateLostAnswer(lockKey, {});
   const { result } = renderHook(() => useRecentlyUnanswered(lockKey));
   const pass = () => act(() => vi.advanceTimersByTimeAsync(2000));
   await pass();
@@ -71,6 +71,6 @@ test('what another tab sends is lost only once that tab has ended without an ans
   held = [];
   await pass();
   expect(result.current).toBe(true);
-  await settle();
+  await resolve();
   vi.unstubAllGlobals();
 });

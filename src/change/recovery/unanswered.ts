@@ -22,7 +22,7 @@ interface Pending {
 
 const none: Pending = { sent: [], isInProgress: false };
 
-const isAmong = (sent: readonly PendingRequest[], identity: unknown): boolean => {
+const isIncluded = (sent: readonly PendingRequest[], identity: unknown): boolean => {
   const fingerprint = fingerprintOf(identity);
   return sent.some(({ chosen }) => chosen === fingerprint);
 };
@@ -39,7 +39,7 @@ const pollInterval = 1000;
 
 /** `useUnanswered` for code outside of views. */
 export const isUnanswered = async (lockKey: string, identity: unknown): Promise<boolean> =>
-  isAmong(await findPendingRequests(await ownPendingRequestsKey(lockKey)), identity);
+  isIncluded(await findPendingRequests(await ownPendingRequestsKey(lockKey)), identity);
 
 const usePending = (lockKey: string, kind = ''): Pending => {
   const [pending, setPending] = useState(none);
@@ -77,9 +77,9 @@ export const useRecentlyUnanswered = (lockKey: string, kind?: string): boolean =
   const end = Math.max(...times) + maxDeliveryTime;
   const isBusy = useBusy(lockKey);
   const [time, setTime] = useState(now);
-  const isLately = end > time;
-  useEffect(() => (isLately ? callAt(end, () => setTime(now())) : undefined), [isLately, end]);
-  return !isBusy && !isInProgress && isLately;
+  const isRecent = end > time;
+  useEffect(() => (isRecent ? callAt(end, () => setTime(now())) : undefined), [isRecent, end]);
+  return !isBusy && !isInProgress && isRecent;
 };
 
 /**
@@ -90,7 +90,7 @@ export const useRecentlyUnanswered = (lockKey: string, kind?: string): boolean =
  */
 export const useUnanswered = (lockKey: string, identity: unknown): boolean => {
   const { sent } = usePending(lockKey);
-  return sent.length > 0 && identity !== undefined && isAmong(sent, identity);
+  return sent.length > 0 && identity !== undefined && isIncluded(sent, identity);
 };
 
 /**

@@ -189,7 +189,7 @@ const asPages = <Answer,>({ key, ask }: Question<Answer>) => ({
 });
 
 test.each([
-  ['a question', (question: Question<string>) => useQuery(question)],
+  ['a query', (question: Question<string>) => useQuery(question)],
   ['a list', (question: Question<string>) => usePages(asPages(question))],
 ])('%s keeps its error during a refetch', async (name, useIt) => {
   let answer = new Subject<string>();
@@ -227,7 +227,7 @@ test.each([
   expect(result.current).toMatchObject({ error: null, isLoading: true });
 });
 
-test('a view that appears when a shared query fails does not cause a refetch loop', async () => {
+test('views that mount while a shared query fails do not cause a refetch loop', async () => {
   const ask = vi.fn(() => timer(1).pipe(switchMap(() => throwError(() => lostLine))));
   const question = { key: ['asked below'], ask };
   const Below = () => <p>{useQuery(question).error ? 'failed' : 'loading'}</p>;
@@ -239,7 +239,7 @@ test('a view that appears when a shared query fails does not cause a refetch loo
   expect(ask.mock.calls.length).toBeLessThanOrEqual(2);
 });
 
-test('views that open a failed query later see it loading', async () => {
+test('a view that opens a failed query later shows it as loading', async () => {
   const answer = new Subject<string>();
   const ask = vi.fn((): Observable<string> => throwError(() => lostLine));
   const first = renderHook(() => useQuery({ key: ['left'], ask }));

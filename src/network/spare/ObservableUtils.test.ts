@@ -48,11 +48,11 @@ test.each<[string, () => Observable<unknown>, object]>([
     () => NetworkUtils.delete({ url: url(), authorize: true }),
     { isBearer: false, tokens: ['access'] },
   ],
-])('%s sends the proof that belongs to it', async (_, request, expected) => {
+])('%s sends the credentials of its auth type', async (_, request, expected) => {
   expect(await firstValueFrom(request())).toMatchObject(expected);
 });
 
-test('a body that asks for it is signed for the environment, and stays as the caller has it', async () => {
+test('signs a request for the environment if its body asks for that, and leaves the body unchanged', async () => {
   const body = { x: 1, needRiskSignature: true };
   const reply = await firstValueFrom(ObservableUtils.post(url(), body));
   expect(reply).toMatchObject({ isFromTrustedPhone: true, body: { x: 1 } });
@@ -65,12 +65,12 @@ test('a body that asks for it is signed for the environment, and stays as the ca
   );
 });
 
-test('an empty reply is told as one', async () => {
+test('fails if the response is empty', async () => {
   sandbox.faults.add({ path: '/echo', kind: 'emptyBody', times: 1 });
   await expect(firstValueFrom(ObservableUtils.get(url()))).rejects.toMatchObject({ code: 3841 });
 });
 
-test('without a token nothing is sent, and a refusal is an error but for postThrowable', async () => {
+test('sends nothing without a token, and fails if the server refuses, except for postThrowable', async () => {
   sandbox.faults.add({ path: '/echo', kind: 'errorCode', code: 5 });
   await expect(firstValueFrom(ObservableUtils.post(url()))).rejects.toMatchObject({ code: 5 });
   expect(await firstValueFrom(ObservableUtils.postThrowable(url()))).toMatchObject({ data: { code: 5 } });
@@ -84,7 +84,7 @@ test('without a token nothing is sent, and a refusal is an error but for postThr
   });
 });
 
-test('parameters are added to an address that may have some', () => {
+test('adds parameters to URLs with and without a query', () => {
   const { buildUrlWithCommonParams, _buildUrlWithParam } = ObservableUtils;
   expect(buildUrlWithCommonParams('https://a/x', { b: 'c d', none: undefined })).toBe('https://a/x?b=c%20d');
   expect(buildUrlWithCommonParams('https://a/x')).toBe('https://a/x');
