@@ -5,8 +5,8 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 const maxRest = 0.01;
 
 /**
- * Whether an investment can be the one of an amount that was requested. Returns `undefined` until it is filled, as its record only
- * shows a part of the amount: see `findWithAmount`.
+ * Whether an investment can be the one of an amount that was requested. Returns `undefined` until it is filled, as its record
+ * only shows a part of the amount: see `findWithAmount`.
  */
 export const hasInvested = (order: DualOrderRecord, amount: string): boolean | undefined => {
   const { dual_type, base_filled, currency_filled, investment_state } = order;
