@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { demoSignIn } from '../sandbox/account/accounts';
 import { setUpApp } from './openApp';
-import { atHome, codeFor } from './signIn';
+import { codeFor, waitForHome } from './signIn';
 
 const openApp = setUpApp();
 const account = 'ann@example.com';
@@ -31,7 +31,7 @@ test('a new user signs up, signs out, and can sign in again only with the right 
       await page.goto('/SignedDevicesPage');
       await page.getByRole('button', { name: /^Browser/ }).click();
       await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click();
-      await atHome(page);
+      await waitForHome(page);
       await otherTab.getByText('Sign in to see this page.').waitFor();
       // The browser keeps nothing that identifies the user.
       const storedText = await page.evaluate(() => JSON.stringify(localStorage));
@@ -49,7 +49,7 @@ test('a new user signs up, signs out, and can sign in again only with the right 
       await field.fill(password);
       await field.press('Enter');
       await enterCode(page, account, 'Confirm');
-      await atHome(page);
+      await waitForHome(page);
     },
     { path: '/PreSignUpPage' },
   ));
@@ -63,7 +63,7 @@ test('signing out works after a visit to the page of signed-in devices', () =>
       await field.fill(demoSignIn.password);
       await field.press('Enter');
       await enterCode(page, demoSignIn.account, 'Confirm');
-      await atHome(page);
+      await waitForHome(page);
 
       await page.goto('/UserCenterPage');
       await page.getByRole('button', { name: /^Signed-in devices/ }).click();

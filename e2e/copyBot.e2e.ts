@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { demoSignIn } from '../sandbox/account/accounts';
 import { setUpApp } from './openApp';
-import { sayWho, signIn } from './signIn';
+import { signIn, submitSignIn } from './signIn';
 
 const openApp = setUpApp();
 
@@ -16,7 +16,7 @@ test('a guest opens a published bot, signs in, and copies it only once after a l
       await page.getByText(/Mira Tides.? gets 10%/).waitFor();
       await page.getByRole('button', { name: 'Copy the bot' }).click();
       await page.getByText('Sign in', { exact: true }).click();
-      await sayWho(page, demoSignIn);
+      await submitSignIn(page, demoSignIn);
       const investment = page.getByRole('textbox', { name: 'Investment' });
       await investment.fill('5');
       await page.getByText(/needs at least/).waitFor();

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { demoSignIn } from '../sandbox/account/accounts';
 import { setUpApp } from './openApp';
-import { sayWho } from './signIn';
+import { submitSignIn } from './signIn';
 
 const openApp = setUpApp();
 const press = (page: Page, name: string | RegExp) =>
@@ -15,7 +15,7 @@ test('a guest signs in to comment on a bot, replies, deletes, and is warned befo
       await page.getByRole('link', { name: /Calm waters/ }).click();
       await press(page, 'Write a comment');
       await press(page, 'Sign in');
-      await sayWho(page, demoSignIn);
+      await submitSignIn(page, demoSignIn);
 
       const field = page.getByRole('textbox', { name: 'What do you think?' });
       await press(page, 'Write a comment');

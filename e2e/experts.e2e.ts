@@ -1,7 +1,7 @@
 import { test } from 'vitest';
 import { demoSignIn } from '../sandbox/account/accounts';
 import { setUpApp } from './openApp';
-import { sayWho } from './signIn';
+import { submitSignIn } from './signIn';
 
 const openApp = setUpApp();
 
@@ -13,7 +13,7 @@ test('a guest signs in to follow the leader of a bot, turns off notifications, a
       await page.getByRole('link', { name: /ETH\/USDT/ }).waitFor();
       await page.getByRole('button', { name: 'Follow', exact: true }).click();
       await page.getByRole('button', { name: 'Sign in' }).click();
-      await sayWho(page, demoSignIn);
+      await submitSignIn(page, demoSignIn);
 
       // The demo user follows this leader already.
       await page.getByRole('button', { name: /^Notifications:/ }).click();
@@ -38,7 +38,7 @@ test('a guest signs in to subscribe to a strategy, changes its alerts, and start
       await page.getByRole('link', { name: /Breakout of the large ones/ }).click();
       await page.getByRole('button', { name: 'Subscribe for free' }).click();
       await page.getByRole('button', { name: 'Sign in' }).click();
-      await sayWho(page, demoSignIn);
+      await submitSignIn(page, demoSignIn);
       await page.getByRole('button', { name: 'Subscribe for free' }).click();
       await page.getByRole('tab', { name: 'Alerts' }).click();
       await page.getByRole('switch', { name: 'Alerts for BTC', checked: true }).click();

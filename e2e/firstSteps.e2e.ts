@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { setUpApp } from './openApp';
-import { atHome } from './signIn';
+import { waitForHome } from './signIn';
 
 const openApp = setUpApp();
 
@@ -59,7 +59,7 @@ test('a sheet closes with its button, with Escape, and with the Back button of t
     expect(new URL(page.url()).pathname).toBe('/AppAbout');
     await page.getByRole('button', { name: 'Back' }).click();
     await page.getByRole('button', { name: 'Back' }).click();
-    await atHome(page);
+    await waitForHome(page);
   }));
 
 test('shows a document of the exchange inside the app', () =>
@@ -80,7 +80,7 @@ test('an unknown address shows a message and a button to the home page', () =>
     async ({ page }) => {
       await page.getByText('Page not found').waitFor();
       await page.getByRole('button', { name: 'Back to home' }).click();
-      await atHome(page);
+      await waitForHome(page);
       expect(new URL(page.url()).pathname).toBe('/');
     },
     { path: '/no/such/page' },
@@ -99,13 +99,13 @@ test('shows a retry button if the texts fail to load at startup', () =>
     await retry.waitFor();
     await page.unrouteAll();
     await retry.click();
-    await atHome(page);
+    await waitForHome(page);
   }));
 
 test('a link can not open the page of another site inside the app', () =>
   openApp(
     async ({ page }) => {
-      await atHome(page);
+      await waitForHome(page);
       expect(page.frames()).toHaveLength(1);
       expect(new URL(page.url()).pathname).toBe('/');
     },

@@ -12,7 +12,8 @@ export const codeFor = async (page: Page, receiver: string): Promise<string> => 
 };
 
 /** Waits for the home page. */
-export const atHome = (page: Page) => page.getByRole('heading', { name: 'Velkor', exact: true }).waitFor();
+export const waitForHome = (page: Page) =>
+  page.getByRole('heading', { name: 'Velkor', exact: true }).waitFor();
 
 interface Account {
   account: string;
@@ -20,7 +21,7 @@ interface Account {
 }
 
 /** Signs in on the sign-in page, which then returns to the previous page. */
-export const sayWho = async (page: Page, { account, password }: Account) => {
+export const submitSignIn = async (page: Page, { account, password }: Account) => {
   await page.getByRole('button', { name: /Continue with e-mail/ }).click();
   await page.getByRole('textbox', { name: 'E-mail address' }).fill(account);
   await page.getByRole('textbox', { name: 'Password' }).fill(password);
@@ -31,6 +32,6 @@ export const sayWho = async (page: Page, { account, password }: Account) => {
 
 /** Signs in on the sign-in page, and waits for the home page. */
 export const signIn = async (page: Page, signInData: Account) => {
-  await sayWho(page, signInData);
-  await atHome(page);
+  await submitSignIn(page, signInData);
+  await waitForHome(page);
 };

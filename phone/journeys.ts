@@ -60,8 +60,8 @@ const takePhone = async (kind: PhoneKind, account: string, bundle: Bundle, fault
 };
 type User = Awaited<ReturnType<typeof takePhone>>;
 
-const expectThat = (what: string, isSo: boolean) => {
-  if (!isSo) throw new Error(`Not so: ${what}`);
+const expectThat = (what: string, isAlreadyApplied: boolean) => {
+  if (!isAlreadyApplied) throw new Error(`Not so: ${what}`);
 };
 
 interface Journey {

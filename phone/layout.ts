@@ -13,7 +13,7 @@ import {
   PositionType,
   Wrap,
 } from 'yoga-layout/load';
-import { widestApp } from '../src/platform/page/widestApp';
+import { appWidthLimit } from '../src/platform/page/appWidthLimit';
 import { seen } from './seen';
 import { measurerOf, textOf } from './textSize';
 
@@ -254,7 +254,7 @@ const nameOf = (node: Node) =>
  * What leaves the app at its sides, and texts that have no room, each with what stands around it. On a wide screen the app has
  * the middle, unless a page may be wider.
  */
-export const misplaced = (root: Node, frames: Map<number, Frame>, widest = widestApp): string[] => {
+export const misplaced = (root: Node, frames: Map<number, Frame>, widest = appWidthLimit): string[] => {
   const found: string[] = [];
   const places = placesOf(root, frames);
   const screen = places.get(root.tag)?.width ?? 0;

@@ -4,12 +4,12 @@ import websocket from '@fastify/websocket';
 import fastify from 'fastify';
 import { createOtherAnswers } from './contracts/otherAnswers';
 import { verifyContracts } from './contracts/verifyContracts';
-import { answerLate } from './core/answerLate';
+import { registerClientIds } from './core/clientIds';
 import { type Clock, createClock } from './core/clock';
 import { endConnectionsOnClose } from './core/connections';
+import { delayResponses } from './core/delayResponses';
 import { fail } from './core/envelope';
 import { createFaults, type Faults } from './core/faults';
-import { registerOwnIds } from './core/ownIds';
 import { readRequests } from './core/requests';
 import { serve } from './core/service';
 import { openWithFirstToken } from './core/signedIn';
@@ -65,7 +65,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   await app.register(websocket);
   await app.register(compress);
   endConnectionsOnClose(app);
-  answerLate(app);
+  delayResponses(app);
   readRequests(app);
   faults.register(app);
   const otherAnswers = createOtherAnswers();
@@ -73,7 +73,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   verifyContracts(app, world);
 
   registerSwitches(app, clock, faults);
-  registerOwnIds(app, world);
+  registerClientIds(app, world);
   otherAnswers.register(app);
   await serve(app, world, services);
 

@@ -3,12 +3,12 @@ import type { Observable } from 'rxjs';
 import { useTheme } from '@/base/theme/styles';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { alertWith, ask } from '@/component/alert/ask';
-import { inDialog, inSheet } from '@/component/alert/places';
+import { alertWithChoices, ask } from '@/component/alert/ask';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { VButton } from '@/component/button/VButton';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
+import { inDialog, inSheet } from '../../src/component/alert/presenters';
 import { Example, Examples } from '../GalleryPage';
 import { longText, shortText } from '../samples';
 
@@ -32,7 +32,7 @@ const examples: Record<string, () => void> = {
     show(
       ask(
         inDialog,
-        alertWith({ title, content: shortText }, [
+        alertWithChoices({ title, content: shortText }, [
           { name: 'Later', answer: 'later' },
           { name: 'Delete', answer: 'delete' },
           { name: 'Keep', answer: 'keep' },

@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { BackToTopButton } from '@/component/button/BackToTopButton';
-import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { toast } from '@/component/toast/toast';
+import { PrimaryButton } from '../../src/component/button/PrimaryButton';
 import { Example, Examples } from '../GalleryPage';
 
 export default function Buttons() {
@@ -33,8 +33,8 @@ export default function Buttons() {
         </View>
       </Example>
       <Example name="MainButton">
-        <MainButton title="Try again" onPress={() => {}} />
-        <MainButton title="Try again" onPress={() => {}} isDisabled />
+        <PrimaryButton title="Try again" onPress={() => {}} />
+        <PrimaryButton title="Try again" onPress={() => {}} isDisabled />
       </Example>
       <Example name="BackToTopButton">
         <View style={styles.corner}>

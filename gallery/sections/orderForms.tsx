@@ -5,13 +5,13 @@ import {
   OPTION_DETAIL_KEY,
   SimpleDropDownSelector,
 } from '@/component/choice/DropDownSelector';
-import { SharePicker } from '@/component/choice/SharePicker';
 import { LeverageSelectInput } from '@/component/form/number/LeverageSelectInput';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ClearInput } from '@/component/spare/ClearInput';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { TagView } from '@/component/text/TagView';
 import { VText } from '@/component/text/VText';
+import { FractionPicker } from '../../src/component/choice/FractionPicker';
 import { SheetFooter } from '../../src/component/sheet/SheetFooter';
 import { Example, Examples } from '../GalleryPage';
 
@@ -58,13 +58,13 @@ export default function OrderForms() {
   const [distance, setDistance] = useState('5');
   return (
     <Examples>
-      <Example name="TradeInputV2, SliderTopBar and SharePicker: a form beside an order book">
+      <Example name="TradeInputV2, SliderTopBar and FractionPicker: a form beside an order book">
         <View style={{ width: 208, gap: 12 }}>
           <SliderTopBar items={[{ title: 'Buy' }, { title: 'Sell' }]} index={side} onSelected={setSide} />
           <Price />
           <Amount />
-          <SharePicker label="Available balance" share={share} onChange={setShare} />
-          <SharePicker label="Available balance" kind="tradeButton" share={share} onChange={setShare} />
+          <FractionPicker label="Available balance" share={share} onChange={setShare} />
+          <FractionPicker label="Available balance" kind="tradeButton" share={share} onChange={setShare} />
         </View>
       </Example>
       <Example name="TradeInputV2, wrong and empty">

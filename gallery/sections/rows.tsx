@@ -9,10 +9,10 @@ import { ForwardLink } from '@/component/button/ForwardLink';
 import { BuyPrerequisitesCheckItem } from '@/component/row/BuyPrerequisitesCheckItem';
 import { FramedLink } from '@/component/row/FramedLink';
 import { LinkRow } from '@/component/row/LinkRow';
-import { PictureRow } from '@/component/row/PictureRow';
 import { RedDot, SettingItem, SettingItemRight } from '@/component/row/SettingItem';
 import { SettingItemRightText } from '@/component/spare/lists';
 import { toast } from '@/component/toast/toast';
+import { IconRow } from '../../src/component/row/IconRow';
 import { Example, Examples } from '../GalleryPage';
 
 const long = 'A setting whose name needs many more words than most';
@@ -58,8 +58,8 @@ export default function Rows() {
       </Example>
       <Example name="PictureRow">
         <View style={styles.edge}>
-          <PictureRow icon={Info} title="Where it leads" text="What to expect of it" onPress={open} />
-          <PictureRow icon={Mail} title={long} onPress={open} />
+          <IconRow icon={Info} title="Where it leads" text="What to expect of it" onPress={open} />
+          <IconRow icon={Mail} title={long} onPress={open} />
           <FramedLink icon={Info} title="One way on" text="In a frame of its own" onPress={open} />
         </View>
       </Example>

@@ -7,7 +7,7 @@ import { type Account, uidOf } from './accounts';
 import { refuseAnswer } from './attempts';
 import { isAuthenticatorCode } from './authenticator';
 import { type Answer, converse } from './conversations';
-import { spendTransaction } from './passedTransactions';
+import { consumeTransaction } from './passedTransactions';
 import { orRefuse, Refusal } from './Refusal';
 import {
   bindOtp,
@@ -88,7 +88,7 @@ const answers: Record<string, (world: World, account: Account, body: Answer, sig
       has_biometric_keys: boundKeysOf(world, account, biometric_key_md5),
     }),
     '/account/set_anti_phishing_code': (world, account, { txn_id, code }) => {
-      spendTransaction(world, txn_id, account, 'set_anti_phishing_code');
+      consumeTransaction(world, txn_id, account, 'set_anti_phishing_code');
       account.antiPhishingCode = String(code);
       return {};
     },

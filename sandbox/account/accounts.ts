@@ -89,7 +89,7 @@ export const knownAccount = (world: World, text: unknown): Account => {
   return account;
 };
 
-export const refuseKnownAccount = (world: World, text: unknown) => {
+export const rejectExistingAccount = (world: World, text: unknown) => {
   if (findAccount(world, text)) throw new Refusal(-2003, 'account exists');
 };
 

@@ -37,6 +37,6 @@ export const refuseAnswer = (world: World, subject: string, code: number): never
   throw new Refusal(code, 'wrong answer', { un_used: left, incr_ex: lockSeconds });
 };
 
-export const forgetAttempts = (world: World, subject: string) => {
+export const clearAttempts = (world: World, subject: string) => {
   attemptsIn(world).delete(subject);
 };

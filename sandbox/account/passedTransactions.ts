@@ -46,7 +46,7 @@ export const passTransaction = (world: World, { id, account, usage }: Omit<Passe
 };
 
 /** Uses up a transaction. Rejects unknown and used ones, and those of other users or actions. */
-export const spendTransaction = (world: World, txnId: unknown, account: Account, usage: Usage) => {
+export const consumeTransaction = (world: World, txnId: unknown, account: Account, usage: Usage) => {
   const passed = passedIn(world).get(String(txnId));
   if (passed?.account !== account || passed.usage !== usage)
     throw new Refusal(49999901, 'invalid transaction');

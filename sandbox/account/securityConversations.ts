@@ -1,9 +1,9 @@
 import type { World } from '../core/service';
-import { type Account, closeAccount, findAccount, type Identity, refuseKnownAccount } from './accounts';
-import { forgetAttempts, refuseAnswer, refuseLocked } from './attempts';
+import { type Account, closeAccount, findAccount, type Identity, rejectExistingAccount } from './accounts';
+import { clearAttempts, refuseAnswer, refuseLocked } from './attempts';
 import { createOtpSecret, isAuthenticatorCode } from './authenticator';
 import type { Answer, Caller, Conversation, Step } from './conversations';
-import { spendTransaction } from './passedTransactions';
+import { consumeTransaction } from './passedTransactions';
 import { Refusal } from './Refusal';
 import { authenticatorSteps } from './signInConversations';
 import { accountOf, signInsOf, signOut } from './signIns';
@@ -40,7 +40,7 @@ export async function* changeAccount(world: World, request: Answer, caller: Call
   const added = newIdentity(request);
   const isLast = account.identities.length < 2;
   if (action === 'account_bind') {
-    refuseKnownAccount(world, added.account);
+    rejectExistingAccount(world, added.account);
     if (account.identities.some(({ account_type }) => account_type === added.account_type))
       throw new Refusal(-100504, 'the account has an address of this kind');
   } else if (action === 'account_unbind' && isLast)
@@ -50,7 +50,7 @@ export async function* changeAccount(world: World, request: Answer, caller: Call
   yield* authenticatorSteps(world, account);
   if (action === 'account_bind') {
     yield codeStep(world, account.userId, [added]);
-    refuseKnownAccount(world, added.account);
+    rejectExistingAccount(world, added.account);
     account.identities.push(added);
   } else if (action === 'account_unbind')
     account.identities = account.identities.filter(({ account_type }) => account_type !== added.account_type);
@@ -58,7 +58,7 @@ export async function* changeAccount(world: World, request: Answer, caller: Call
     signOut(world, signInsOf(world, account));
     closeAccount(world, account);
   } else throw new Refusal(-1, `unknown action ${String(action)}`);
-  forgetAttempts(world, account.userId);
+  clearAttempts(world, account.userId);
   return {};
 }
 
@@ -83,7 +83,7 @@ export async function* bindOtp(world: World, request: Answer, caller: Caller): C
 /** Adds an authenticator after a verified transaction. */
 export async function* bindOtpAfterTransaction(world: World, request: Answer, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
-  spendTransaction(world, request.txn_id, account, 'bind_otp');
+  consumeTransaction(world, request.txn_id, account, 'bind_otp');
   const secret = createOtpSecret();
   yield firstCodeStep(world, account, secret);
   account.otpSecret = secret;
@@ -95,6 +95,6 @@ export async function* changePassword(world: World, request: Answer): Conversati
   refuseLocked(world, account.userId);
   yield passwordStep(world, account, request.srp_A);
   yield await newPasswordStep(account.userId, (chosen) => Object.assign(account, chosen));
-  forgetAttempts(world, account.userId);
+  clearAttempts(world, account.userId);
   return {};
 }

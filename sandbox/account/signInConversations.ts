@@ -1,14 +1,14 @@
 import type { World } from '../core/service';
 import { boundKeysOf } from '../outside/credentials';
 import {
-  addAccount,
   type Account,
+  addAccount,
   createUserId,
   type Identity,
   knownAccount,
-  refuseKnownAccount,
+  rejectExistingAccount,
 } from './accounts';
-import { forgetAttempts, refuseLocked } from './attempts';
+import { clearAttempts, refuseLocked } from './attempts';
 import type { Answer, Caller, Conversation, Step } from './conversations';
 import { Refusal } from './Refusal';
 import { signIn, signInsOf, signOut } from './signIns';
@@ -38,7 +38,7 @@ export const authenticatorSteps = (world: World, account: Account): Step[] =>
 export async function* register(world: World, request: Answer, { platform }: Caller): Conversation {
   const identity = identityOf(request);
   if (!identity.account) throw new Refusal(-1, 'account is missing');
-  refuseKnownAccount(world, identity.account);
+  rejectExistingAccount(world, identity.account);
   refuseLocked(world, identity.account);
   void preparePasswordKey();
   yield codeStep(world, identity.account, [identity]);
@@ -46,7 +46,7 @@ export async function* register(world: World, request: Answer, { platform }: Cal
   const userId = createUserId();
   const password = { salt: '', verifier: '' };
   yield await newPasswordStep(userId, (chosen) => Object.assign(password, chosen));
-  refuseKnownAccount(world, identity.account);
+  rejectExistingAccount(world, identity.account);
   const nickname = `User-${userId.slice(-4)}`;
   const account = {
     userId,
@@ -56,7 +56,7 @@ export async function* register(world: World, request: Answer, { platform }: Cal
     ...password,
   };
   addAccount(world, account);
-  forgetAttempts(world, identity.account);
+  clearAttempts(world, identity.account);
   return signIn(world, account, request, platform);
 }
 
@@ -72,7 +72,7 @@ export async function* login(world: World, request: Answer, { platform }: Caller
     yield codeStep(world, account.userId, typedIdentity(account, request.account));
     yield* authenticatorSteps(world, account);
   }
-  forgetAttempts(world, account.userId);
+  clearAttempts(world, account.userId);
   return signIn(world, account, request, platform);
 }
 
@@ -83,7 +83,7 @@ export async function* forgetPassword(world: World, request: Answer): Conversati
   yield codeStep(world, account.userId, typedIdentity(account, request.account));
   yield* authenticatorSteps(world, account);
   yield await newPasswordStep(account.userId, (chosen) => Object.assign(account, chosen));
-  forgetAttempts(world, account.userId);
+  clearAttempts(world, account.userId);
   signOut(world, signInsOf(world, account));
   return {};
 }
@@ -97,7 +97,7 @@ export async function* resetOtp(world: World, request: Answer): Conversation {
   // A code to a single address is weak, so ask a security question as well.
   if (account.identities.length < 2) yield questionStep(world, account);
   account.otpSecret = undefined;
-  forgetAttempts(world, account.userId);
+  clearAttempts(world, account.userId);
   return {};
 }
 
@@ -112,6 +112,6 @@ export async function* resetSecurityAccount(world: World, request: Answer): Conv
   yield codeStep(world, account.userId, others);
   yield* authenticatorSteps(world, account);
   account.identities = others;
-  forgetAttempts(world, account.userId);
+  clearAttempts(world, account.userId);
   return {};
 }

@@ -2,11 +2,11 @@ import { Refusal } from '../account/Refusal';
 import { servicesFor, type World } from '../core/service';
 import { pageOf } from '../exchange/pages';
 import {
-  type Asked,
   authenticatedRoute,
   once,
   optionalAuthRoute,
-  type Question,
+  type PublicRequestContext,
+  type RequestContext,
 } from '../exchange/services/authenticatedRoute';
 import { type Bonus, bonusToWire, collectBonus, giveBonus, isOver, ownBonuses, statusOf } from './bonuses';
 import {
@@ -22,17 +22,17 @@ import {
 } from './tasks';
 
 /** Finds a bonus by its own id or that of its task, because web pages only know the task. */
-const findBonus = (context: Asked, id: unknown): Bonus => {
+const findBonus = (context: RequestContext, id: unknown): Bonus => {
   const bonus = ownBonuses(context).find((own) => own.id === id || own.taskId === id);
   if (!bonus) throw new Refusal(-1, 'unknown bonus');
   return bonus;
 };
 
-const bonusOfTask = ({ world, userId }: Question, { id }: Task): Bonus | undefined =>
+const bonusOfTask = ({ world, userId }: PublicRequestContext, { id }: Task): Bonus | undefined =>
   userId === undefined ? undefined : ownBonuses({ world, userId }).find(({ taskId }) => taskId === id);
 
 /** Bonus of a task, and whether the user takes part. Unknown tasks return no details. */
-const taskResponseOf = (context: Question, task: Task | undefined) => {
+const taskResponseOf = (context: PublicRequestContext, task: Task | undefined) => {
   if (!task) return { task_registered: false };
   const bonus = bonusOfTask(context, task);
   const promised = {
@@ -50,7 +50,7 @@ const taskResponseOf = (context: Question, task: Task | undefined) => {
   };
 };
 
-const register = (context: Asked) => {
+const register = (context: RequestContext) => {
   const task = taskOf(context.world, context.params.id);
   if (!task || bonusOfTask(context, task)) return taskResponseOf(context, task);
   const failed_reason = registerProblemOf(context, task);
@@ -59,14 +59,14 @@ const register = (context: Asked) => {
 };
 
 /** Reason why a bonus can't be collected now, if any. */
-const problemOf = (context: Asked, bonus: Bonus): string | undefined => {
+const problemOf = (context: RequestContext, bonus: Bonus): string | undefined => {
   if (bonus.isCollected) return 'exist_not_used_bonus';
   if (isOver(context, bonus)) return 'task_time_invalid';
   const { deposit } = taskOf(context.world, bonus.taskId) ?? {};
   return collectProblemOf(context, { ...bonus, deposit });
 };
 
-const taskState = (context: Asked) => {
+const taskState = (context: RequestContext) => {
   const bonus = findBonus(context, context.params.id);
   const task = taskOf(context.world, bonus.taskId);
   const fail_reason = problemOf(context, bonus);
@@ -80,7 +80,7 @@ const taskState = (context: Asked) => {
   };
 };
 
-const collect = (context: Asked) => {
+const collect = (context: RequestContext) => {
   const bonus = findBonus(context, context.params.id);
   const collect_fail_reason = problemOf(context, bonus);
   if (!collect_fail_reason) collectBonus(context, bonus);
@@ -98,7 +98,7 @@ const refuse = (reasons: object) => ({
 });
 
 /** Registers for a task and collects its bonus in one request. For a used bonus, also returns its bot. */
-const registerAndCollect = (context: Asked) => {
+const registerAndCollect = (context: RequestContext) => {
   const task = taskOf(context.world, context.params.id);
   if (!task) return refuse({ register_fail_reason: 'task_time_invalid' });
   const known = bonusOfTask(context, task);
@@ -115,14 +115,15 @@ const registerAndCollect = (context: Asked) => {
 };
 
 /** Repeated requests with the same client id get the first response. */
-const changeRoute = (world: World, action: string, act: (context: Asked) => object) =>
+const changeRoute = (world: World, action: string, act: (context: RequestContext) => object) =>
   authenticatedRoute(world, (context) =>
     context.body.client_order_id === undefined && context.body.unique_id === undefined
       ? act(context)
       : once(context, { action, ...context.params }, () => act(context)),
   );
 
-const isPast = (context: Asked, bonus: Bonus) => ['used', 'expired'].includes(statusOf(context, bonus));
+const isPast = (context: RequestContext, bonus: Bonus) =>
+  ['used', 'expired'].includes(statusOf(context, bonus));
 
 interface TaskChange {
   id: string;

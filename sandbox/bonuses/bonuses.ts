@@ -7,7 +7,7 @@ import { exchangeOf } from '../exchange/exchange';
 import { openWithLoan } from '../exchange/futures/loan';
 import { extraMarginOf, investmentOf } from '../exchange/kinds/futuresTerms';
 import { type Money, money, textOf } from '../exchange/money';
-import type { Asked } from '../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../exchange/services/authenticatedRoute';
 import type { Item } from '../market/wire';
 import { oncePerWorld } from '../user/oncePerWorld';
 import { type Task, taskOf, type Use } from './tasks';
@@ -78,32 +78,35 @@ const bonusesIn = oncePerWorld((world): Bonus[] => {
   ];
 });
 
-export const ownBonuses = ({ world, userId }: Pick<Asked, 'world' | 'userId'>) =>
+export const ownBonuses = ({ world, userId }: Pick<RequestContext, 'world' | 'userId'>) =>
   bonusesIn(world).filter((bonus) => bonus.userId === userId);
 
 /** Grants the bonus of a task. The user still has to collect it. */
-export const giveBonus = ({ world, userId }: Asked, task: Task): Bonus => {
+export const giveBonus = ({ world, userId }: RequestContext, task: Task): Bonus => {
   const fields = { userId, taskId: task.id, isCollected: false, endTime: task.endTime };
   const bonus = createBonus(world, task, fields);
   bonusesIn(world).push(bonus);
   return bonus;
 };
 
-export const collectBonus = ({ exchange }: Asked, bonus: Bonus) => {
+export const collectBonus = ({ exchange }: RequestContext, bonus: Bonus) => {
   bonus.isCollected = true;
   bonus.endTime = exchange.events.now() + lifetime;
 };
 
 /** Status in responses. It changes to "expired" only a day after the end time. */
-export const statusOf = ({ exchange }: Pick<Asked, 'exchange'>, { usedBy, isCollected, endTime }: Bonus) => {
+export const statusOf = (
+  { exchange }: Pick<RequestContext, 'exchange'>,
+  { usedBy, isCollected, endTime }: Bonus,
+) => {
   if (usedBy) return 'used';
   if (endTime + expiryDelay <= exchange.events.now()) return 'expired';
   return isCollected ? 'un_use' : 'un_collect';
 };
 
-export const isOver = ({ exchange }: Asked, { endTime }: Bonus) => endTime <= exchange.events.now();
+export const isOver = ({ exchange }: RequestContext, { endTime }: Bonus) => endTime <= exchange.events.now();
 
-export const bonusToWire = (context: Pick<Asked, 'exchange'>, bonus: Bonus) => ({
+export const bonusToWire = (context: Pick<RequestContext, 'exchange'>, bonus: Bonus) => ({
   bonus_id: bonus.id,
   bonus_amount: textOf(bonus.amount),
   bonus_coin: 'USDT',
@@ -117,7 +120,7 @@ export const bonusToWire = (context: Pick<Asked, 'exchange'>, bonus: Bonus) => (
 });
 
 /** Finds the bonus given in a request, and rejects it if it can't be used. */
-export const bonusFor = (context: Asked, use: Use, { bonus_id }: Item): Bonus | undefined => {
+export const bonusFor = (context: RequestContext, use: Use, { bonus_id }: Item): Bonus | undefined => {
   if (!bonus_id) return undefined;
   const bonus = ownBonuses(context).find(({ id }) => id === bonus_id);
   if (bonus?.use !== use || statusOf(context, bonus) !== 'un_use' || isOver(context, bonus))
@@ -129,7 +132,7 @@ export const bonusFor = (context: Asked, use: Use, { bonus_id }: Item): Bonus | 
 const allowedActions = ['trigger_price', 'pause', 'resume'];
 
 /** Opens a bot with the user's own money, or a futures grid with a bonus that covers the whole investment. */
-export const openPaidBot = (context: Asked, open: (request: Item) => Holding): Holding => {
+export const openPaidBot = (context: RequestContext, open: (request: Item) => Holding): Holding => {
   const { exchange, userId, params, body } = context;
   const bonus = bonusFor(context, 'copy_future_grid', body);
   if (!bonus) {

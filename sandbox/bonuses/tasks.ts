@@ -1,7 +1,7 @@
 import type { World } from '../core/service';
 import { day } from '../core/spans';
 import { type Money, money, sumOf, textOf } from '../exchange/money';
-import type { Asked, Question } from '../exchange/services/authenticatedRoute';
+import type { PublicRequestContext, RequestContext } from '../exchange/services/authenticatedRoute';
 import { invitationOf } from '../referrals/invitations';
 import { kycOf } from '../user/kycService';
 import { oncePerWorld } from '../user/oncePerWorld';
@@ -109,24 +109,24 @@ export const taskToWire = ({ id, startTime, endTime }: Task) => ({
   end_time: String(endTime),
 });
 
-const hasTradedFutures = ({ exchange, userId }: Asked) =>
+const hasTradedFutures = ({ exchange, userId }: RequestContext) =>
   exchange.futures.of(userId).some(({ filled }) => filled > 0n) ||
   exchange.holdings.of(userId).some(({ pair }) => pair.base.endsWith('.PERP'));
 
-const isEligible: Record<Only, (context: Asked) => boolean> = {
+const isEligible: Record<Only, (context: RequestContext) => boolean> = {
   only_newly_user: ({ account, exchange }) => account.createTime > exchange.events.now() - 30 * day,
   only_invited: ({ world, userId }) => invitationOf(world, userId) !== undefined,
   only_no_future_traded: (context) => !hasTradedFutures(context),
 };
 
 /** Whether a task hasn't started yet or is over. */
-const isClosed = ({ exchange }: Question, { startTime, endTime }: Task) => {
+const isClosed = ({ exchange }: PublicRequestContext, { startTime, endTime }: Task) => {
   const now = exchange.events.now();
   return now < startTime || now > endTime;
 };
 
 /** Reason why the user can't take part, if any. */
-export const registerProblemOf = (context: Asked, task: Task): string | undefined => {
+export const registerProblemOf = (context: RequestContext, task: Task): string | undefined => {
   const { register } = refusalsIn(context.world);
   if (register) return register;
   if (isClosed(context, task)) return 'task_time_invalid';
@@ -134,19 +134,19 @@ export const registerProblemOf = (context: Asked, task: Task): string | undefine
 };
 
 /** Deposits that count towards a task, in USDT. */
-const depositedFor = ({ exchange, userId }: Asked, { type }: Deposit): Money => {
+const depositedFor = ({ exchange, userId }: RequestContext, { type }: Deposit): Money => {
   const deposits = exchange.ledger.journal.filter(
     ({ why, to, coin }) => why === 'deposit' && coin === 'USDT' && to.startsWith(`${userId}/`),
   );
   return sumOf(type === 'deposit_first' ? deposits.slice(0, 1) : deposits, ({ amount }) => amount);
 };
 
-export const conditionsOf = (context: Asked, { deposit }: Pick<Task, 'deposit'>) =>
+export const conditionsOf = (context: RequestContext, { deposit }: Pick<Task, 'deposit'>) =>
   deposit ? [{ ...deposit, coin: 'USDT', reached: textOf(depositedFor(context, deposit)) }] : [];
 
 /** Reason why the user can't collect the bonus yet, if any. */
 export const collectProblemOf = (
-  context: Asked,
+  context: RequestContext,
   { kycLevel, deposit }: Pick<Task, 'kycLevel' | 'deposit'>,
 ): string | undefined => {
   const { collect } = refusalsIn(context.world);

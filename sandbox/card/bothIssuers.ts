@@ -1,9 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 import type { World } from '../core/service';
-import { type Asked, authenticatedRoute } from '../exchange/services/authenticatedRoute';
+import { authenticatedRoute, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { type Issuer, issuers } from './cards/cards';
 
-export type IssuerAnswer = (context: Asked, issuer: Issuer) => unknown;
+export type IssuerAnswer = (context: RequestContext, issuer: Issuer) => unknown;
 
 /** Registers the same routes for both card issuers. */
 export const answerForBoth = (

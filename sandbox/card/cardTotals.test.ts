@@ -4,7 +4,7 @@ import { balancesStatOf, olderBalancesOf } from '../exchange/balances/olderBalan
 import { house } from '../exchange/ledger';
 import { money, sumOf, textOf } from '../exchange/money';
 import { frozenOf } from '../wallet/assets/frozen';
-import { type Card, purseOf } from './cards/cards';
+import { type Card, cardAccountOf } from './cards/cards';
 import { openCards } from './forTests';
 
 type Opened = Awaited<ReturnType<typeof openCards>>;
@@ -43,7 +43,7 @@ const createCardUser = (
       return textOf(total - money(deposit_in_usd) + money(withdraw_in_usd));
     },
     dayStart: () => textOf(exchange.dayStartOf(userId)?.all ?? 0n),
-    free: () => textOf(ledger.balance(purseOf(card), 'USDT')),
+    free: () => textOf(ledger.balance(cardAccountOf(card), 'USDT')),
     spot: `${userId}/spot`,
     frozen: () =>
       frozenOf(world, userId).map(({ amount, state, reason_type }) => ({ amount, state, reason_type })),

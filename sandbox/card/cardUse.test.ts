@@ -6,7 +6,7 @@ import { demoAccount, demoId } from '../core/demoAccount';
 import { house } from '../exchange/ledger';
 import { money, textOf } from '../exchange/money';
 import { type Item, itemsOf } from '../market/wire';
-import { cardCoin, heldPurseOf, type NewCard, purseOf } from './cards/cards';
+import { cardAccountOf, cardCoin, heldAccountOf, type NewCard } from './cards/cards';
 import { keepFile } from './files/sensitiveFiles';
 import { openCards } from './forTests';
 
@@ -33,7 +33,7 @@ beforeEach(async () => {
 test('keeps the first approval decision and expires unanswered requests', async () => {
   const { exchange, ask, turn, pass, addCard } = setup;
   const card = addCard('NORMAL');
-  exchange.ledger.move(house, purseOf(card), cardCoin, money('500'), 'deposit');
+  exchange.ledger.move(house, cardAccountOf(card), cardCoin, money('500'), 'deposit');
   const buy = async ({ id: card_id }: { id: string }) =>
     (await turn('ask', { card_id, merchant: 'Harbour Books', amount: '42.5', currency: 'EUR' })).id;
   const [approved, rejected, late] = [await buy(card), await buy(card), await buy(card)];
@@ -169,7 +169,7 @@ test('pays daily profit on the balance, at a rate that rises with VIP payments',
   const { exchange, ask, pass, addCard } = setup;
   const card = addCard('VIP');
   const { ledger } = exchange;
-  ledger.move(house, purseOf(card), cardCoin, money('3650'), 'deposit');
+  ledger.move(house, cardAccountOf(card), cardCoin, money('3650'), 'deposit');
   pass(day);
   expect(await ask(`card/profit?card_id=${card.id}`)).toMatchObject({
     total: '0.6',
@@ -177,8 +177,8 @@ test('pays daily profit on the balance, at a rate that rises with VIP payments',
     apr: '0.06',
     next_time: Date.UTC(2026, 5, 3),
   });
-  ledger.move(purseOf(card), heldPurseOf(card), cardCoin, money('600'), 'card_hold');
-  ledger.move(heldPurseOf(card), house, cardCoin, money('600'), 'card_payment');
+  ledger.move(cardAccountOf(card), heldAccountOf(card), cardCoin, money('600'), 'card_hold');
+  ledger.move(heldAccountOf(card), house, cardCoin, money('600'), 'card_payment');
   const { task_list } = await ask('user_task/list?task_template=VIP_APR_TASK');
   expect(task_list).toMatchObject([
     { state: 'FINISHED', current: '100' },
@@ -198,7 +198,7 @@ test('a refund takes back its share of the rebate', async () => {
   const { exchange, ask, pass, addCard } = setup;
   const { ledger, shops } = exchange;
   const card = addCard('MASTER');
-  ledger.move(house, purseOf(card), cardCoin, money('300'), 'deposit');
+  ledger.move(house, cardAccountOf(card), cardCoin, money('300'), 'deposit');
   const payment = shops.buy(card, { merchant: 'Harbour Books', amount: money('200'), currency: 'USD' });
   pass(2);
   shops.refund(payment, money('50'));

@@ -1,6 +1,6 @@
 import type { FastifyReply } from 'fastify';
 import type { Service } from '../core/service';
-import { type Asked, authenticatedRoute } from '../exchange/services/authenticatedRoute';
+import { authenticatedRoute, type RequestContext } from '../exchange/services/authenticatedRoute';
 import {
   approvalDetailOf,
   approvalListOf,
@@ -20,7 +20,7 @@ import { answerDeliveries, changeDeliveryAddress, changeDeliveryState } from './
 import { inviteInfoOf } from './physical/invitations';
 import { openPinPage, registerPinPage } from './physical/pinPage';
 
-type Routes = Record<string, (context: Asked) => unknown>;
+type Routes = Record<string, (context: RequestContext) => unknown>;
 
 const readRoutes: Routes = {
   '/card/verify/query': verifyMethodOf,

@@ -1,4 +1,4 @@
-import type { Held } from '../exchange/balances/held';
+import type { CoinBalance } from '../exchange/balances/held';
 import type { Ledger } from '../exchange/ledger';
 import { type Money, textOf } from '../exchange/money';
 import { type Issuer, issuers } from './cards/cards';
@@ -33,7 +33,7 @@ export const cardCoinsOf = (ledger: Pick<Ledger, 'holdingsOf'>, userId: string):
   return [...found.values()];
 };
 
-export const cardsHeldOf = (ledger: Pick<Ledger, 'holdingsOf'>, userId: string): Held[] =>
+export const cardsHeldOf = (ledger: Pick<Ledger, 'holdingsOf'>, userId: string): CoinBalance[] =>
   cardCoinsOf(ledger, userId).map(({ coin, free, held, debts }) => ({
     coin,
     amount: free + held + debts,

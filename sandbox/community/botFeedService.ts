@@ -3,24 +3,24 @@ import { servicesFor } from '../core/service';
 import type { Holding } from '../exchange/bots/bot';
 import { pageOf } from '../exchange/pages';
 import {
-  type Asked,
   authenticatedRoute,
   optionalAuthRoute,
-  type Question,
+  type PublicRequestContext,
+  type RequestContext,
 } from '../exchange/services/authenticatedRoute';
 import { entriesBelow, entryToWire, findEntry } from './botPosts';
 import { communityOf } from './community';
 import { checkDeleting, stopAuthor } from './deleting';
 import { checkWriting } from './limits';
-import { like } from './reactions';
+import { setLike } from './reactions';
 import { keyOf } from './records';
 import { restrictionsOf } from './rights';
 import { findTarget } from './targets';
-import { checkPictures, sign, writeOnce } from './writing';
+import { checkPictures, createText, writeOnce } from './writing';
 
 type Listed = ReturnType<typeof entriesBelow>[number];
 
-const listEntries = (isWanted: (entry: Listed) => boolean) => (context: Question) => {
+const listEntries = (isWanted: (entry: Listed) => boolean) => (context: PublicRequestContext) => {
   const { hm_order_id, is_publisher, need_comment_list } = context.query;
   const bot = context.exchange.holdings.shared(hm_order_id);
   const entries = entriesBelow(context, bot)
@@ -38,7 +38,7 @@ const isExplainable = (bot: Holding, { userId, done, said }: Listed) =>
   userId === bot.userId && done !== undefined && !said;
 
 /** Actions of the user's own bot that have no explanation yet. */
-const listUnexplained = (context: Asked) => {
+const listUnexplained = (context: RequestContext) => {
   const bot = context.exchange.holdings.sharedBy(context.query.hm_order_id);
   const entries = bot?.userId === context.userId ? entriesBelow(context, bot) : [];
   return {
@@ -48,11 +48,11 @@ const listUnexplained = (context: Asked) => {
   };
 };
 
-const publishPost = (context: Asked) =>
+const publishPost = (context: RequestContext) =>
   writeOnce(context, 'say below a bot', () => {
     const { hm_order_id, content, images, feed_id } = context.body;
     const bot = context.exchange.holdings.shared(hm_order_id);
-    const written = sign(context, content);
+    const written = createText(context, content);
     const pictures = checkPictures(context, Array.isArray(images) ? images : []);
     if (!written.content && pictures.length === 0) throw new Refusal(-1, 'there is nothing to say');
     checkWriting(context, written.content, 5000);
@@ -66,12 +66,12 @@ const publishPost = (context: Asked) =>
     return entryToWire(context, bot, findEntry(context, about ?? written.id).entry);
   });
 
-const readEntry = (context: Question) => {
+const readEntry = (context: PublicRequestContext) => {
   const { bot, entry } = findEntry(context, context.query.feed_id);
   return entryToWire(context, bot, entry, true);
 };
 
-const remove = (context: Asked) => {
+const remove = (context: RequestContext) => {
   const { feed_id = '', obj_type } = context.query;
   const { author } = findTarget(context, obj_type, feed_id);
   checkDeleting(context, author);
@@ -85,10 +85,10 @@ const remove = (context: Asked) => {
   return {};
 };
 
-const changeLike = (isLiked: boolean) => (context: Asked) => {
+const changeLike = (isLiked: boolean) => (context: RequestContext) => {
   const { feed_id, obj_type } = isLiked ? context.body : context.query;
   const { type, id } = findTarget(context, obj_type, feed_id);
-  like(communityOf(context), keyOf(type, id), context.userId, isLiked);
+  setLike(communityOf(context), keyOf(type, id), context.userId, isLiked);
   return {};
 };
 

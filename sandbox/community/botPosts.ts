@@ -1,10 +1,10 @@
 import type { Holding } from '../exchange/bots/bot';
 import { textOf } from '../exchange/money';
-import type { Question } from '../exchange/services/authenticatedRoute';
+import type { PublicRequestContext } from '../exchange/services/authenticatedRoute';
 import { masked, publishedToWire } from '../exchange/services/published/publishedService';
 import { communityOf } from './community';
 import { personToWire } from './people';
-import { commentsOn, commentToWire, deleted, likesOf, writtenToWire } from './reactions';
+import { commentsOn, commentToWire, deletedRefusal, likesOf, writtenToWire } from './reactions';
 import { type BotPost, keyOf } from './records';
 
 /** Number of comments included with a feed entry. */
@@ -25,7 +25,7 @@ interface Entry {
 const isBelow = ({ below }: BotPost, { id, userId }: Holding) => below === id || below === userId;
 
 /** Actions of the bot's leader and its copiers. */
-const actionsOf = ({ exchange }: Question, bot: Holding): Entry[] => {
+const actionsOf = ({ exchange }: PublicRequestContext, bot: Holding): Entry[] => {
   const { id, createTime, closeTime, history, userId } = bot;
   const entry = (action: string, time: number, amount: string): Entry => ({
     id: `${id}-${action}-${time}`,
@@ -54,7 +54,7 @@ const actionsOf = ({ exchange }: Question, bot: Holding): Entry[] => {
 };
 
 /** Feed entries of a bot, the newest first. A post that explains an action is part of its entry. */
-export const entriesBelow = (context: Question, bot: Holding): Entry[] => {
+export const entriesBelow = (context: PublicRequestContext, bot: Holding): Entry[] => {
   const { botPosts, removed } = communityOf(context);
   const said = botPosts.filter((post) => isBelow(post, bot));
   return [
@@ -74,17 +74,22 @@ export const entriesBelow = (context: Question, bot: Holding): Entry[] => {
 };
 
 /** Finds an entry and its bot. The id of an action starts with that of the bot. */
-export const findEntry = (context: Question, feedId: unknown) => {
+export const findEntry = (context: PublicRequestContext, feedId: unknown) => {
   const { botPosts } = communityOf(context);
   const below = botPosts.find(({ id }) => id === feedId)?.below ?? String(feedId).split('-', 1)[0] ?? '';
   const { holdings } = context.exchange;
   const bot = holdings.sharedBy(below) ?? holdings.of(below).find(({ share }) => share);
   const entry = bot && entriesBelow(context, bot).find(({ id }) => id === feedId);
-  if (!entry) throw deleted();
+  if (!entry) throw deletedRefusal();
   return { bot, entry };
 };
 
-export const entryToWire = (context: Question, bot: Holding, entry: Entry, hasComments = false) => {
+export const entryToWire = (
+  context: PublicRequestContext,
+  bot: Holding,
+  entry: Entry,
+  hasComments = false,
+) => {
   const { id, time, userId, isCopier, done, said, earlierLikes } = entry;
   const community = communityOf(context);
   const key = keyOf('ORDER_FEED', id);

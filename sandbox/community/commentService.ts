@@ -2,20 +2,20 @@ import { Refusal } from '../account/Refusal';
 import { ok } from '../core/envelope';
 import { servicesFor } from '../core/service';
 import {
-  type Asked,
   authenticatedRoute,
   optionalAuthRoute,
-  type Question,
+  type PublicRequestContext,
+  type RequestContext,
 } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
 import { checkDeleting, stopAuthor } from './deleting';
 import { checkWriting } from './limits';
-import { commentsOn, commentToWire, findComment, like } from './reactions';
+import { commentsOn, commentToWire, findComment, setLike } from './reactions';
 import { keyOf } from './records';
 import { findTarget } from './targets';
-import { sign, writeOnce } from './writing';
+import { createText, writeOnce } from './writing';
 
-const list = (context: Question) => {
+const list = (context: PublicRequestContext) => {
   const { obj_id, obj_type, page, page_size } = context.query;
   const { type, id } = findTarget(context, obj_type, obj_id);
   const comments = commentsOn(communityOf(context), keyOf(type, id));
@@ -26,13 +26,13 @@ const list = (context: Question) => {
   };
 };
 
-const write = (context: Asked) =>
+const write = (context: RequestContext) =>
   writeOnce(context, 'comment', () => {
     const { obj_id, obj_type, content, reply_comment_id } = context.body;
     const { type, id, isClosed } = findTarget(context, obj_type, obj_id);
     const community = communityOf(context);
     const on = keyOf(type, id);
-    const written = sign(context, content);
+    const written = createText(context, content);
     if (isClosed) throw new Refusal(40300923, 'nobody may comment on this');
     if (!written.content) throw new Refusal(-1, 'there is nothing to say');
     checkWriting(context, written.content);
@@ -42,7 +42,7 @@ const write = (context: Asked) =>
     return commentToWire(context, comment);
   });
 
-const remove = (context: Asked) => {
+const remove = (context: RequestContext) => {
   const community = communityOf(context);
   const comment = findComment(community, context.query.comment_id);
   checkDeleting(context, comment.userId);
@@ -51,10 +51,10 @@ const remove = (context: Asked) => {
   return {};
 };
 
-const changeLike = (isLiked: boolean) => (context: Asked) => {
+const changeLike = (isLiked: boolean) => (context: RequestContext) => {
   const { comment_id } = isLiked ? context.body : context.query;
   const community = communityOf(context);
-  like(community, keyOf('COMMENT', findComment(community, comment_id).id), context.userId, isLiked);
+  setLike(community, keyOf('COMMENT', findComment(community, comment_id).id), context.userId, isLiked);
   return {};
 };
 

@@ -3,11 +3,11 @@ import type { Service } from '../core/service';
 import { recordOf } from '../exchange/bots/bot';
 import { exchangeOf } from '../exchange/exchange';
 import {
-  type Asked,
   authenticatedRoute,
   optionalAuthRoute,
   originOf,
-  type Question,
+  type PublicRequestContext,
+  type RequestContext,
 } from '../exchange/services/authenticatedRoute';
 import { type Item, isItem } from '../market/wire';
 import { pictureLimit, readPicture } from '../user/readPicture';
@@ -15,12 +15,12 @@ import { communityOf } from './community';
 import { follows, isShown } from './follows';
 import { checkWriting } from './limits';
 import { pictureUrl } from './past/writePast';
-import { commentsOn, deleted, likesOf, writtenToWire } from './reactions';
+import { commentsOn, deletedRefusal, likesOf, writtenToWire } from './reactions';
 import { keyOf, type Post } from './records';
-import { signalToWire, toldSignals } from './signals';
-import { checkPictures, sign, writeOnce } from './writing';
+import { publishedSignals, signalToWire } from './signals';
+import { checkPictures, createText, writeOnce } from './writing';
 
-const postToWire = (context: Question, post: Post) => {
+const postToWire = (context: PublicRequestContext, post: Post) => {
   const community = communityOf(context);
   const { id, time, title, image, order_params, extra, isNotice = false, isClosed, earlierLikes } = post;
   const key = keyOf('COMMUNITY_CONTENT', id);
@@ -44,7 +44,7 @@ const postToWire = (context: Question, post: Post) => {
 };
 
 /** Posts and signals, the newest first. */
-const entriesOf = (context: Question, isWanted: (userId: string, post?: Post) => boolean) => {
+const entriesOf = (context: PublicRequestContext, isWanted: (userId: string, post?: Post) => boolean) => {
   const community = communityOf(context);
   return [
     ...community.posts
@@ -54,7 +54,7 @@ const entriesOf = (context: Question, isWanted: (userId: string, post?: Post) =>
         timestamp: post.time,
         show: () => postToWire(context, post),
       })),
-    ...toldSignals(context)
+    ...publishedSignals(context)
       .filter(({ userId }) => isWanted(userId))
       .map((signal) => ({
         type: 'follow_signal_info',
@@ -67,7 +67,7 @@ const entriesOf = (context: Question, isWanted: (userId: string, post?: Post) =>
 };
 
 /** Repeats the last entry of the previous page, because several entries can have the same time. */
-const page = (context: Question, entries: ReturnType<typeof entriesOf>) => {
+const page = (context: PublicRequestContext, entries: ReturnType<typeof entriesOf>) => {
   const { timestamp, limit } = context.query;
   const start = timestamp ? entries.findIndex((entry) => entry.timestamp <= Number(timestamp)) : 0;
   const end = start + Math.max(2, Number(limit));
@@ -78,7 +78,7 @@ const page = (context: Question, entries: ReturnType<typeof entriesOf>) => {
   };
 };
 
-const readFeed = (context: Question) => {
+const readFeed = (context: PublicRequestContext) => {
   const { type, query_langs = '' } = context.query;
   const langs = query_langs.split(',');
   return page(
@@ -91,7 +91,7 @@ const readFeed = (context: Question) => {
   );
 };
 
-const readExpertFeed = (context: Question) => {
+const readExpertFeed = (context: PublicRequestContext) => {
   const { kol_id = '' } = context.query;
   return page(
     context,
@@ -99,20 +99,20 @@ const readExpertFeed = (context: Question) => {
   );
 };
 
-const readContent = (context: Asked) => {
+const readContent = (context: RequestContext) => {
   const { content_id, content_type } = context.query;
   const community = communityOf(context);
   if (content_type === 'follow_signal_info') {
-    const signal = toldSignals(context).find(({ id }) => id === content_id);
+    const signal = publishedSignals(context).find(({ id }) => id === content_id);
     if (signal && isShown(context, signal.userId, 'posts')) return signalToWire(context, community, signal);
   }
   const post = community.posts.find(({ id }) => id === content_id);
-  if (!post || !isShown(context, post.userId, 'posts')) throw deleted();
+  if (!post || !isShown(context, post.userId, 'posts')) throw deletedRefusal();
   return postToWire(context, post);
 };
 
 /** Rejects bots and orders of other users. */
-const checkAttached = ({ exchange, userId }: Asked, { order_type, order_id }: Item) => {
+const checkAttached = ({ exchange, userId }: RequestContext, { order_type, order_id }: Item) => {
   if (order_type === 'activity') return;
   const isOwn = exchange.holdings
     .of(userId)
@@ -120,10 +120,10 @@ const checkAttached = ({ exchange, userId }: Asked, { order_type, order_id }: It
   if (!isOwn) throw new Refusal(-1, 'unknown order');
 };
 
-const publish = (context: Asked) =>
+const publish = (context: RequestContext) =>
   writeOnce(context, 'publish content', () => {
     const { content, title, image, order_params, extra } = context.body;
-    const written = sign(context, content);
+    const written = createText(context, content);
     if (!written.content && !image && !order_params) throw new Refusal(-1, 'there is nothing to publish');
     checkWriting(context, `${typeof title === 'string' ? title : ''}${written.content}`, 5000);
     if (isItem(order_params)) checkAttached(context, order_params);
@@ -137,11 +137,11 @@ const publish = (context: Asked) =>
     return { content_id: written.id };
   });
 
-const upload = (context: Asked) =>
+const upload = (context: RequestContext) =>
   writeOnce(context, 'upload', () => {
     const picture = readPicture(context.body.image);
     if (!picture) throw new Refusal(-1, 'this is not a picture');
-    const { id } = sign(context, '');
+    const { id } = createText(context, '');
     const url = pictureUrl(context.origin, id);
     communityOf(context).pictures.set(id, { ...picture, url });
     return { url };

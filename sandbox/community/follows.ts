@@ -1,29 +1,29 @@
 import { Refusal } from '../account/Refusal';
-import type { Asked, Question } from '../exchange/services/authenticatedRoute';
+import type { PublicRequestContext, RequestContext } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
 import { experts } from './experts';
 import { personOf } from './people';
 
-export const follows = (context: Question, expertId: string): boolean =>
+export const follows = (context: PublicRequestContext, expertId: string): boolean =>
   context.userId !== undefined && communityOf(context).follows.get(context.userId)?.has(expertId) === true;
 
 /** Assumed followers besides the sandbox accounts. */
 const earlierFollowers = (userId: string) =>
   /^\d/.test(userId) ? 0 : 90 + ((Number(userId.replace(/\D/g, '')) * 389) % 2400);
 
-export const followerCountOf = (context: Question, expertId: string): number =>
+export const followerCountOf = (context: PublicRequestContext, expertId: string): number =>
   earlierFollowers(expertId) +
   [...communityOf(context).follows.values()].filter((followed) => followed.has(expertId)).length;
 
 /** Whether the user may see an expert's posts or bots. */
-export const isShown = (context: Question, expertId: string, what: 'posts' | 'bots'): boolean => {
+export const isShown = (context: PublicRequestContext, expertId: string, what: 'posts' | 'bots'): boolean => {
   if (context.userId === expertId) return true;
   const publish_type = experts.find(({ userId }) => userId === expertId)?.publish_type;
   if (publish_type === 'postAndNotShowOrder') return what === 'posts';
   return publish_type === undefined || follows(context, expertId);
 };
 
-export const follow = (context: Asked) => {
+export const follow = (context: RequestContext) => {
   const { follows: all } = communityOf(context);
   const { userId: expertId } = personOf(context.world, context.params.id);
   if (expertId === context.userId) throw new Refusal(-1, 'nobody follows themselves');
@@ -33,14 +33,14 @@ export const follow = (context: Asked) => {
   return {};
 };
 
-export const unfollow = (context: Asked) => {
+export const unfollow = (context: RequestContext) => {
   communityOf(context)
     .follows.get(context.userId)
     ?.delete(context.params.id ?? '');
   return {};
 };
 
-const pushesOf = (context: Asked, expertId: unknown) => {
+const pushesOf = (context: RequestContext, expertId: unknown) => {
   const pushes = communityOf(context).follows.get(context.userId)?.get(String(expertId));
   if (!pushes) throw new Refusal(-1, 'not followed');
   return pushes;
@@ -49,9 +49,9 @@ const pushesToWire = (pushes: Record<string, boolean>) => ({
   list: Object.entries(pushes).map(([type, push]) => ({ type, push })),
 });
 
-export const readPushes = (context: Asked) => pushesToWire(pushesOf(context, context.query.kol_id));
+export const readPushes = (context: RequestContext) => pushesToWire(pushesOf(context, context.query.kol_id));
 
-export const changePush = (context: Asked) => {
+export const changePush = (context: RequestContext) => {
   const { kol_id, type, push } = context.body;
   const pushes = pushesOf(context, kol_id);
   pushes[String(type)] = push === true;

@@ -1,7 +1,7 @@
 import { Refusal } from '../account/Refusal';
 import { day, minute } from '../core/spans';
 import { totalsOf } from '../exchange/balances/worth';
-import type { Asked } from '../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
 import { restrictionsOf } from './rights';
 
@@ -11,7 +11,7 @@ const profitPromises = /guaranteed (profit|return)s?/i;
 const contactLinks = /\b(t\.me|wa\.me)\/|telegram:/i;
 
 /** Rejects restricted authors, forbidden texts, and too many texts in a short time. */
-export const checkWriting = (context: Asked, text: string, length = 500) => {
+export const checkWriting = (context: RequestContext, text: string, length = 500) => {
   const { world, exchange, userId } = context;
   const { isBanned, isFrozen } = restrictionsOf(world, userId);
   if (isBanned) throw new Refusal(40300922, 'banned');

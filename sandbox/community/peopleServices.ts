@@ -1,11 +1,11 @@
 import { servicesFor } from '../core/service';
 import { pageOf } from '../exchange/pages';
 import {
-  type Asked,
   authenticatedRoute,
   optionalAuthRoute,
+  type PublicRequestContext,
   publicRoute,
-  type Question,
+  type RequestContext,
 } from '../exchange/services/authenticatedRoute';
 import { shownToOthers } from '../exchange/services/published/copyService';
 import { communityOf } from './community';
@@ -13,7 +13,7 @@ import { changePush, follow, followerCountOf, follows, isShown, readPushes, unfo
 import { isExpert, personOf, personToWire } from './people';
 import { writeOnce } from './writing';
 
-const countersOf = (context: Question) => {
+const countersOf = (context: PublicRequestContext) => {
   const { posts, likes } = communityOf(context);
   const { userId } = personOf(context.world, context.params.id);
   const own = posts.filter((post) => post.userId === userId);
@@ -26,9 +26,10 @@ const countersOf = (context: Question) => {
   };
 };
 
-const profileOf = (context: Question, userId: string) => communityOf(context).profiles.get(userId);
+const profileOf = (context: PublicRequestContext, userId: string) =>
+  communityOf(context).profiles.get(userId);
 
-const detailOf = (context: Question) => {
+const detailOf = (context: PublicRequestContext) => {
   const { userId, introduction, links, publish_type } = personOf(context.world, context.query.kol_id);
   const profile = profileOf(context, userId);
   return {
@@ -43,10 +44,10 @@ const detailOf = (context: Question) => {
   };
 };
 
-const readProfile = (context: Asked) =>
+const readProfile = (context: RequestContext) =>
   [...(profileOf(context, context.userId) ?? [])].map(([lang, content]) => ({ lang, content }));
 
-const changeProfile = (context: Asked) => {
+const changeProfile = (context: RequestContext) => {
   const { lang, content } = context.body;
   const { profiles } = communityOf(context);
   const own = profiles.get(context.userId) ?? new Map<string, string>();
@@ -57,7 +58,7 @@ const changeProfile = (context: Asked) => {
 };
 
 /** Published bots of a user. Bots made for copying have a separate list. */
-const botsOf = (context: Question) => {
+const botsOf = (context: PublicRequestContext) => {
   const { exchange, query } = context;
   const { user_id = '', status, hm_order_type } = query;
   const { userId } = personOf(context.world, user_id);

@@ -1,10 +1,10 @@
 import { Refusal } from '../account/Refusal';
 import { communityOf } from './community';
 import { personToWire } from './people';
-import { type Community, keyOf, type Place, type Written } from './records';
+import { type Community, type CommunityContext, keyOf, type Written } from './records';
 
 /** Adds or removes a like. Repeated likes count once. */
-export const like = ({ likes }: Community, key: string, userId: string, isLiked: boolean) => {
+export const setLike = ({ likes }: Community, key: string, userId: string, isLiked: boolean) => {
   const userIds = likes.get(key) ?? new Set();
   if (isLiked) userIds.add(userId);
   else userIds.delete(userId);
@@ -23,21 +23,24 @@ export const commentsOn = ({ comments }: Community, key: string) =>
   comments.filter(({ on }) => on === key).toSorted((a, b) => b.time - a.time);
 
 /** Response for texts that have been deleted. */
-export const deleted = () => new Refusal(50001300, 'already deleted');
+export const deletedRefusal = () => new Refusal(50001300, 'already deleted');
 
 export const findComment = ({ comments }: Community, id: unknown) => {
   const comment = comments.find((written) => written.id === id);
-  if (!comment) throw deleted();
+  if (!comment) throw deletedRefusal();
   return comment;
 };
 
 /** Response fields that all texts share. */
 export const writtenToWire = (
-  { world }: Pick<Place, 'world'>,
+  { world }: Pick<CommunityContext, 'world'>,
   { userId, content, time }: Pick<Written, 'userId' | 'content' | 'time'>,
 ) => ({ user_id: userId, ...personToWire(world, userId), content, create_time: time });
 
-export const commentToWire = (place: Place & { userId?: string }, comment: Community['comments'][number]) => {
+export const commentToWire = (
+  place: CommunityContext & { userId?: string },
+  comment: Community['comments'][number],
+) => {
   const community = communityOf(place);
   const { id, earlierLikes, replyTo } = comment;
   const { isLiked, count } = likesOf(community, keyOf('COMMENT', id), place.userId, earlierLikes);

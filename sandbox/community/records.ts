@@ -1,4 +1,4 @@
-import type { Question } from '../exchange/services/authenticatedRoute';
+import type { PublicRequestContext } from '../exchange/services/authenticatedRoute';
 import type { Item } from '../market/wire';
 import type { Picture } from '../user/readPicture';
 
@@ -57,4 +57,4 @@ export interface Community {
 }
 
 /** Parts of a request that the community needs. */
-export type Place = Pick<Question, 'world' | 'exchange' | 'origin'>;
+export type CommunityContext = Pick<PublicRequestContext, 'world' | 'exchange' | 'origin'>;

@@ -34,10 +34,10 @@ const standings = oncePerWorld(
 /** Role, moderation rights and restrictions of a user. */
 export const restrictionsOf = (world: World, userId: string): Standing => standings(world).get(userId) ?? {};
 
-export const changeStanding = (world: World, userId: string, change: Standing) =>
+export const changeUserRole = (world: World, userId: string, change: Standing) =>
   standings(world).set(userId, { ...restrictionsOf(world, userId), ...change });
 
-export const may = (world: World, userId: string, right: Right) =>
+export const hasRight = (world: World, userId: string, right: Right) =>
   restrictionsOf(world, userId).rights?.includes(right) === true;
 
 /** Sandbox switch: changes the demo user's role, such as `{ "isExpert": true, "rights": ["feed_delete"], "isBanned": true }`. */
@@ -51,7 +51,7 @@ export const standingSwitch: Service = {
       '/community/standing',
       { schema: { body: { type: 'object', additionalProperties: false, properties } } },
       ({ body }) => {
-        changeStanding(world, demoId, body);
+        changeUserRole(world, demoId, body);
         return restrictionsOf(world, demoId);
       },
     );

@@ -3,7 +3,7 @@ import { signalsBetween } from '../exchange/kinds/copy/signal';
 import { oncePerWorld } from '../user/oncePerWorld';
 import { personToWire } from './people';
 import { commentsOn, likesOf } from './reactions';
-import { type Community, keyOf, type Place } from './records';
+import { type Community, type CommunityContext, keyOf } from './records';
 
 /** Experts who publish signals. `days` is the length of the history before the sandbox started. */
 const signalAuthors = [
@@ -20,7 +20,7 @@ interface Signal {
   close?: { time: number; price: string };
 }
 
-const findSignals = ({ exchange: { market } }: Place, today: number, to: number): Signal[] =>
+const findSignals = ({ exchange: { market } }: CommunityContext, today: number, to: number): Signal[] =>
   signalAuthors.flatMap(({ userId, base, days }) => {
     const pair = market.find(`${base}/USDT`);
     const all = pair ? signalsBetween(market, pair, today - days * day, to) : [];
@@ -44,7 +44,7 @@ const stateOf = oncePerWorld((): { today?: number; until: number; signals: Signa
 }));
 
 /** Published signals, updated once a minute. Always starts at the same time, so that earlier signals stay the same. */
-export const toldSignals = (place: Place): Signal[] => {
+export const publishedSignals = (place: CommunityContext): Signal[] => {
   const state = stateOf(place.world);
   const now = place.exchange.events.now();
   if (now >= state.until || now < state.until - minute) {
@@ -55,7 +55,11 @@ export const toldSignals = (place: Place): Signal[] => {
   return state.signals;
 };
 
-export const signalToWire = (place: Place & { userId?: string }, community: Community, signal: Signal) => {
+export const signalToWire = (
+  place: CommunityContext & { userId?: string },
+  community: Community,
+  signal: Signal,
+) => {
   const { id, userId, base, time, price, close } = signal;
   const key = keyOf('COMMUNITY_CONTENT', id);
   const { isLiked, count } = likesOf(community, key, place.userId, Math.floor(time / minute) % 40);

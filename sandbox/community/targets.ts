@@ -1,9 +1,9 @@
-import type { Question } from '../exchange/services/authenticatedRoute';
+import type { PublicRequestContext } from '../exchange/services/authenticatedRoute';
 import { findEntry } from './botPosts';
 import { communityOf } from './community';
-import { deleted } from './reactions';
+import { deletedRefusal } from './reactions';
 import type { TargetType } from './records';
-import { toldSignals } from './signals';
+import { publishedSignals } from './signals';
 
 interface Target {
   type: TargetType;
@@ -14,13 +14,13 @@ interface Target {
 }
 
 /** Finds the target of a like, comment or deletion: a post, a signal, or a bot's feed entry. */
-export const findTarget = (context: Question, type: unknown, wanted: unknown): Target => {
+export const findTarget = (context: PublicRequestContext, type: unknown, wanted: unknown): Target => {
   const id = String(wanted);
   if (type !== 'COMMUNITY_CONTENT')
     return { type: 'ORDER_FEED', id, author: findEntry(context, id).entry.userId };
   const content =
     communityOf(context).posts.find((post) => post.id === id) ??
-    toldSignals(context).find((signal) => signal.id === id);
-  if (!content) throw deleted();
+    publishedSignals(context).find((signal) => signal.id === id);
+  if (!content) throw deletedRefusal();
   return { type, id, author: content.userId, isClosed: 'isClosed' in content && content.isClosed === true };
 };

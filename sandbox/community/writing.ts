@@ -1,13 +1,16 @@
 import { randomUUID } from 'node:crypto';
 import { Refusal } from '../account/Refusal';
-import { type Asked, once } from '../exchange/services/authenticatedRoute';
+import { once, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
 
 /** Handles repeated requests with the same client id once. */
-export const writeOnce = <Answer extends object>(context: Asked, action: string, write: () => Answer) =>
-  context.body.client_order_id === undefined ? write() : once(context, { action }, write);
+export const writeOnce = <Answer extends object>(
+  context: RequestContext,
+  action: string,
+  write: () => Answer,
+) => (context.body.client_order_id === undefined ? write() : once(context, { action }, write));
 
-export const sign = ({ exchange, userId }: Asked, content: unknown) => ({
+export const createText = ({ exchange, userId }: RequestContext, content: unknown) => ({
   id: randomUUID(),
   userId,
   time: exchange.events.now(),
@@ -15,7 +18,7 @@ export const sign = ({ exchange, userId }: Asked, content: unknown) => ({
 });
 
 /** Accepts only uploaded pictures, because other hosts could track the readers. */
-export const checkPictures = (context: Asked, urls: readonly unknown[]): string[] => {
+export const checkPictures = (context: RequestContext, urls: readonly unknown[]): string[] => {
   const uploaded = new Set([...communityOf(context).pictures.values()].map(({ url }) => url));
   return urls.map((url) => {
     if (typeof url !== 'string' || !uploaded.has(url)) throw new Refusal(-1, 'pictures are uploaded first');

@@ -1,4 +1,4 @@
-import { chosen, type Rows } from './row';
+import { assumedRow, type Rows } from './row';
 
 /**
  * Sign-in takes several steps: the first request opens a session, later ones contain its session_id and the fields that the last
@@ -188,7 +188,7 @@ export const account: Rows = {
   // binance.leverage_levels has groups of pairs (BTC_USDT). The ratio of a maintenance tier is a fraction.
   'GET CONFIG_HOST/leverage_configs.json': ['None', '', 'binance{…} …'],
   // By language.
-  'GET CONFIG_HOST/bot_banners.json': chosen(
+  'GET CONFIG_HOST/bot_banners.json': assumedRow(
     'None',
     '',
     'en?[~title ~text? ~note? ~figure? ~picture? ~url? ~end_time?:ms] …',

@@ -1,4 +1,4 @@
-import { chosen, type Rows } from './row';
+import { assumedRow, type Rows } from './row';
 
 const once = 'client_order_id:ownId';
 // The last page has no page_cursor, or 0.
@@ -65,7 +65,7 @@ const trip =
 
 // Paths with `card` are for Visa cards, those with `master_card` for Mastercards.
 export const card: Rows = {
-  'GET straitsXHost/card/config': chosen(
+  'GET straitsXHost/card/config': assumedRow(
     'Access',
     '',
     `visa_card_create_card_rules{${rules}} master_card_create_card_rules{${rules}} ` +
@@ -73,9 +73,9 @@ export const card: Rows = {
   ),
 
   // Cards and applications
-  'GET straitsXHost/{card|master_card}/list': chosen('Access', '', `~list[${issued}]`),
+  'GET straitsXHost/{card|master_card}/list': assumedRow('Access', '', `~list[${issued}]`),
   // Cards that aren't shared. assets = free + frozen; frozen is reserved by merchants.
-  'GET straitsXHost/{card|master_card}/balance': chosen(
+  'GET straitsXHost/{card|master_card}/balance': assumedRow(
     'Access',
     '',
     '~list[~card_id coin free:Coin assets:Coin frozen:Coin points:number ~apr:Fraction]',
@@ -85,7 +85,7 @@ export const card: Rows = {
     'share_card_type:FAMILY|CORPORATE',
     '[card_id balance?:Coin …]',
   ],
-  'POST straitsXHost/card/create': chosen(
+  'POST straitsXHost/card/create': assumedRow(
     'Access',
     `card_type:NORMAL|VIP ${applicant} / ` +
       `card_type:FAMILY|FAMILY ${applicant} share_user_id share_card_tips identify_uri txn_id / ` +
@@ -94,19 +94,19 @@ export const card: Rows = {
     issued,
   ),
   // Some countries don't require the address.
-  'POST straitsXHost/master_card/create': chosen(
+  'POST straitsXHost/master_card/create': assumedRow(
     'Access',
     `${person} region? city? street? house_number? post_code? ${once}`,
     issued,
   ),
 
   // A POST request, as responses with card secrets must not be cached.
-  'POST straitsXHost/{card|master_card}/detail': chosen(
+  'POST straitsXHost/{card|master_card}/detail': assumedRow(
     'Access',
     'card_id txn_id',
     '~card_id ~card_number ~cvv ~expiry ~holder_name:blank ~billing_address:blank',
   ),
-  'POST straitsXHost/{card|master_card}/status': chosen(
+  'POST straitsXHost/{card|master_card}/status': assumedRow(
     'Access',
     'card_id status:ACTIVE|FROZEN txn_id',
     unsettled(issued),
@@ -120,42 +120,42 @@ export const card: Rows = {
   'POST straitsXHost/card/spending_limit': ['Access', '~card_id ~TRANSACTION:#Coin ~DAY:#Coin ~MONTH:#Coin'],
 
   // Transfers to and from cards. The product_id of the spot account is 0.
-  'GET straitsXHost/{card|master_card}/transfer_sources': chosen(
+  'GET straitsXHost/{card|master_card}/transfer_sources': assumedRow(
     'Access',
     '',
     `source_list?[${source} ~coin ~free:Coin]`,
   ),
-  'POST straitsXHost/{card|master_card}/transfer': chosen(
+  'POST straitsXHost/{card|master_card}/transfer': assumedRow(
     'Access',
     `direction:IN|IN card_id coin amount:Coin product_id txn_id ${once} / ` +
       `direction:OUT|OUT card_id coin amount:Coin ${once}`,
     unsettled(transfer),
   ),
-  'GET straitsXHost/{card|master_card}/transfer_history': chosen(
+  'GET straitsXHost/{card|master_card}/transfer_history': assumedRow(
     'Access',
     `card_id? client_order_id? ${page}`,
     `records?[${transfer}] ${nextPage}`,
   ),
-  'GET straitsXHost/{card|master_card}/auto_transfer': chosen('Access', 'card_id', autoTransfer),
-  'POST straitsXHost/{card|master_card}/auto_transfer': chosen(
+  'GET straitsXHost/{card|master_card}/auto_transfer': assumedRow('Access', 'card_id', autoTransfer),
+  'POST straitsXHost/{card|master_card}/auto_transfer': assumedRow(
     'Access',
     `card_id ${autoTransfer} txn_id`,
     unsettled(autoTransfer),
   ),
 
   // Payments
-  'GET straitsXHost/card/transactions': chosen(
+  'GET straitsXHost/card/transactions': assumedRow(
     'Access',
     `${payments} tx_type?:${visaKinds} status?:${visaStates}`,
     `~records[${visaPayment}] ~${nextPage}`,
   ),
-  'GET straitsXHost/card/transaction': chosen('Access', 'tx_id', visaPayment),
-  'GET straitsXHost/master_card/transactions': chosen(
+  'GET straitsXHost/card/transaction': assumedRow('Access', 'tx_id', visaPayment),
+  'GET straitsXHost/master_card/transactions': assumedRow(
     'Access',
     `${payments} txn_type?:C|R|A|D status?:PENDING|SUCCESS|FAIL`,
     `~records[${masterPayment}] ~${nextPage}`,
   ),
-  'GET straitsXHost/master_card/transaction': chosen('Access', 'txn_id', masterPayment),
+  'GET straitsXHost/master_card/transaction': assumedRow('Access', 'txn_id', masterPayment),
   'POST straitsXHost/v1/transaction/reim_voucher/save': [
     'Access',
     'tx_id op_type:ALL_SAVE|ALL_SAVE reimb_voucher_remark:blank reimb_voucher_file[file_key file_name]',
@@ -221,18 +221,18 @@ export const card: Rows = {
   'POST straitsXHost/card/pay_bind/xx': ['Access'],
 
   // Interest on card balances, by day (UTC). next_time is the next payment.
-  'GET straitsXHost/{card|master_card}/profit': chosen(
+  'GET straitsXHost/{card|master_card}/profit': assumedRow(
     'Access',
     'card_id',
     '~coin ~total:Coin ~yesterday:Coin ~apr:Fraction ~next_time:ms',
   ),
-  'GET straitsXHost/{card|master_card}/profit_history': chosen(
+  'GET straitsXHost/{card|master_card}/profit_history': assumedRow(
     'Access',
     `card_id ${page}`,
     `~records[~date:date ~coin ~profit:Coin ~balance:Coin ~apr:Fraction] ~${nextPage}`,
   ),
   // OUT is paid to the user, IN is taken back.
-  'GET straitsXHost/master_card/rebates': chosen(
+  'GET straitsXHost/master_card/rebates': assumedRow(
     'Access',
     `txn_id? ${page}`,
     `~records[~id ~txn_id side:IN|OUT rebate?:Coin coin merchant_name?:blank create_at:ms] ~${nextPage}`,
@@ -245,15 +245,15 @@ export const card: Rows = {
   ],
 
   // Benefits
-  'GET straitsXHost/card/equity/list': chosen('Access', '', `list?[${benefit}]`),
-  'POST straitsXHost/card/equity/redeem': chosen('Access', `equity_id ${once}`, unsettled(benefit)),
-  'POST straitsXHost/card/equity/redeem_detail': chosen(
+  'GET straitsXHost/card/equity/list': assumedRow('Access', '', `list?[${benefit}]`),
+  'POST straitsXHost/card/equity/redeem': assumedRow('Access', `equity_id ${once}`, unsettled(benefit)),
+  'POST straitsXHost/card/equity/redeem_detail': assumedRow(
     'Access',
     'equity_id',
     '~equity_id ~redeem_code ~expire_at?:ms ~url?:blank',
   ),
-  'GET straitsXHost/card/trip/orders': chosen('Access', page, `~records[${trip}] ~${nextPage}`),
-  'GET straitsXHost/card/trip/order': chosen('Access', 'order_id', trip),
+  'GET straitsXHost/card/trip/orders': assumedRow('Access', page, `~records[${trip}] ~${nextPage}`),
+  'GET straitsXHost/card/trip/order': assumedRow('Access', 'order_id', trip),
 
   // Private files, which are encrypted before the upload. `key` is the file's key, encrypted with the public key of the request.
   'POST balanceApiHostV2/sensitive_file/pre_upload/': [
@@ -261,7 +261,11 @@ export const card: Rows = {
     'public_key content_type content_length:count source_tag?',
     '~file_key ~key ~upload_url',
   ],
-  'POST balanceApiHostV2/sensitive_file/url/': chosen('FullToken', 'file_key public_key', 'key download_url'),
+  'POST balanceApiHostV2/sensitive_file/url/': assumedRow(
+    'FullToken',
+    'file_key public_key',
+    'key download_url',
+  ),
   // Upload and download URLs from the responses above. They work once, within minutes, without authentication.
   'PUT balanceApiHostV2/sensitive_file/content/{id}': 'chosen',
   'GET balanceApiHostV2/sensitive_file/content/{id}': 'chosen',

@@ -1,5 +1,5 @@
 import { publishedBot } from './published';
-import { chosen, type Proof, type Rows } from './row';
+import { assumedRow, type Proof, type Rows } from './row';
 
 const once = 'client_order_id?:ownId';
 // is_like is false for guests.
@@ -50,7 +50,7 @@ export const community: Rows = {
     posts,
   ],
   // Posts of one expert in all languages.
-  'GET kolApiHost/kol_content_list': chosen(optionalAccess, 'kol_id limit:count timestamp?:count', posts),
+  'GET kolApiHost/kol_content_list': assumedRow(optionalAccess, 'kol_id limit:count timestamp?:count', posts),
   'GET kolApiHost/content': [
     'Access',
     'content_type:kol_content_info|follow_signal_info content_id',
@@ -62,7 +62,7 @@ export const community: Rows = {
     '~content_id …',
   ],
   // A JPEG in Base64, like the user's avatar.
-  'POST kolApiHost/image': chosen('Access', `image ${once}`, '~url'),
+  'POST kolApiHost/image': assumedRow('Access', `image ${once}`, '~url'),
   'GET kolApiHost/image/{id}': 'chosen',
 
   'GET kolApiHost/kol_info/{id}': ['None', '', 'like_num?:count follow_num?:count …'],
@@ -78,10 +78,10 @@ export const community: Rows = {
   'GET kolApiHost/expert/state/': 'chosen',
   'GET kolApiHost/push_follow': ['Access', 'kol_id', '~list[~type:post|signal|bot ~push:flag]'],
   'POST kolApiHost/push_follow': ['Access', `kol_id type:post|signal|bot push:flag ${once}`],
-  'POST tradeServiceHost/follow/subscriptions/{id}/': chosen('Access', once),
+  'POST tradeServiceHost/follow/subscriptions/{id}/': assumedRow('Access', once),
   'DELETE tradeServiceHost/follow/subscriptions/{id}/': ['Access', ''],
   // An expert's public bots.
-  'GET kolTApi/kol_trading_bot_list': chosen(
+  'GET kolTApi/kol_trading_bot_list': assumedRow(
     optionalAccess,
     'user_id status:open|close hm_order_type? limit?:count page_token?',
     '~results[hm_order_id hm_order_type hm_order_data{…} status create_time:ms …] ~next_page_token?:cursor …',
@@ -93,34 +93,38 @@ export const community: Rows = {
     `obj_id obj_type:${target} page:count page_size:count filter_option?:blank`,
     `~list[${comment}] ~total:count`,
   ],
-  'POST kolCApi/comment': chosen(
+  'POST kolCApi/comment': assumedRow(
     'Access',
     `obj_id obj_type:${target} content reply_comment_id? ${once}`,
     comment,
   ),
-  'DELETE kolCApi/comment': chosen('Access', `comment_id ${byModerator}`),
-  'POST kolCApi/comment_like': chosen('Access', 'comment_id'),
-  'DELETE kolCApi/comment_like': chosen('Access', 'comment_id'),
+  'DELETE kolCApi/comment': assumedRow('Access', `comment_id ${byModerator}`),
+  'POST kolCApi/comment_like': assumedRow('Access', 'comment_id'),
+  'DELETE kolCApi/comment_like': assumedRow('Access', 'comment_id'),
 
   // For posts, feed_id is the content_id. The code 50001300 also means success.
   'POST kolFApi/order_feed_like': ['Access', `feed_id obj_type?:${target}`],
   'DELETE kolFApi/order_feed_like': ['Access', `feed_id obj_type?:${target}`],
   'DELETE kolFApi/order_feed': ['Access', `feed_id ${byModerator} obj_type?:${target}`],
-  'GET kolFApi/order_feed': chosen(optionalAccess, 'feed_id', feedItem),
+  'GET kolFApi/order_feed': assumedRow(optionalAccess, 'feed_id', feedItem),
   // Comments on a bot. With a feed_id, it adds the leader's comment to an action that has none yet.
-  'POST kolFApi/order_feed': chosen(
+  'POST kolFApi/order_feed': assumedRow(
     'Access',
     `hm_order_id hm_order_type content:blank images?:texts feed_id? ${once}`,
     feedItem,
   ),
-  'GET kolFApi/{order_feed_list|order_discuss_list}': chosen(
+  'GET kolFApi/{order_feed_list|order_discuss_list}': assumedRow(
     optionalAccess,
     feedPage,
     `list?[${feedItem}] total:count next_page_token?:cursor …`,
   ),
-  'GET kolFApi/order_feed_wait_list': chosen('Access', 'hm_order_id hm_order_type', `list?[${feedItem}] …`),
+  'GET kolFApi/order_feed_wait_list': assumedRow(
+    'Access',
+    'hm_order_id hm_order_type',
+    `list?[${feedItem}] …`,
+  ),
   // Missing permissions are not granted.
-  'GET kolFApi/permission_list': chosen(
+  'GET kolFApi/permission_list': assumedRow(
     'Access',
     '',
     'feed_home_page?:flag feed_delete?:flag feed_push_hot?:flag feed_push_hot_comment?:flag bot_push_top?:flag ' +

@@ -1,4 +1,4 @@
-import { chosen, type Rows } from './row';
+import { assumedRow, type Rows } from './row';
 
 // `x:A|A` means that the value is always A.
 const account = 'account_id:1|1';
@@ -126,32 +126,32 @@ export const earn: Rows = {
     'product_id coin amount:Coin unique_id:ownId source_channel',
   ],
 
-  'GET stakingHost/product_detail': chosen([], '…', product),
-  'GET stakingHost/product_composition': chosen(
+  'GET stakingHost/product_detail': assumedRow([], '…', product),
+  'GET stakingHost/product_composition': assumedRow(
     [],
     '…',
     'records[~product_id ~weight:Fraction ~latest_funding_rate:±Percent …] …',
   ),
-  'GET stakingHost/aum_rate_config': chosen(
+  'GET stakingHost/aum_rate_config': assumedRow(
     [],
     '…',
     'old_aum_rate?:figure bonus_order_invest_min?:Coin product_card_apr_display_mode? vip_level_benefits? ' +
       'vip_questionnaire_link? …',
   ),
-  'GET stakingHost/history_rates': chosen([], '…', 'records[~time:time ~rate:±Ratio …] …'),
+  'GET stakingHost/history_rates': assumedRow([], '…', 'records[~time:time ~rate:±Ratio …] …'),
   // The lower of both quotas applies.
-  'GET stakingHost/user_quota': chosen(
+  'GET stakingHost/user_quota': assumedRow(
     'Access',
     'module_tag',
     'products[product_id user_quota_available:Coin product_quota_available:Coin …] …',
   ),
   'GET stakingHost/{next_profit_time|user_customization}': 'chosen',
-  'POST stakingHost/stake?module_tag?': chosen(
+  'POST stakingHost/stake?module_tag?': assumedRow(
     'Access',
     'coin product_id amount:Coin unique_id:ownId repeat:flag',
   ),
   // unstake_id is the txid of a stake, to redeem only that one.
-  'POST stakingHost/unstake?module_tag?': chosen(
+  'POST stakingHost/unstake?module_tag?': assumedRow(
     'Access',
     'coin product_id amount:Coin unique_id:ownId unstake_id?',
   ),
@@ -188,7 +188,7 @@ export const earn: Rows = {
   ],
   'GET FM_HOST/structured_lend/product/': ['AccessAndSpot', 'product_id …', loanProduct],
   'GET FM_HOST/structured_lend/invest/seq_number/': ['AccessAndSpot', key, '~seq_number:id …'],
-  'POST FM_HOST/structured_lend/invest/': chosen(
+  'POST FM_HOST/structured_lend/invest/': assumedRow(
     'AccessAndSpot',
     `product_id amount:Coin mode auto_repay:flag seq_number:id ${key} …`,
   ),

@@ -1,6 +1,6 @@
 import { feedItem } from './community';
 import { publishedBot } from './published';
-import { chosen, type Proof, type Rows } from './row';
+import { assumedRow, type Proof, type Rows } from './row';
 
 const optionalAccess: Proof[] = ['Access', 'None'];
 const once = 'client_order_id?:ownId';
@@ -35,7 +35,7 @@ const ranked =
 // An empty list of tokens accepts any token, or none.
 export const home: Rows = {
   // Shortcuts in the user's order. kingkong_config is missing until the user saves them.
-  'GET balanceApiHostV2/kingkong': chosen('AccessAndSpot', '', 'kingkong_config?[tag …] …'),
+  'GET balanceApiHostV2/kingkong': assumedRow('AccessAndSpot', '', 'kingkong_config?[tag …] …'),
   'POST balanceApiHostV2/kingkong': ['AccessAndSpot', 'kingkong_config?[tag …] …'],
 
   'GET kolTApi/notification_list': [
@@ -91,30 +91,34 @@ export const home: Rows = {
 
   'GET kolFApi/binding_kol': ['Access', '', 'binding_kol_id?:id …'],
   // The last page has no next_page_token, or 0. Only signed-in users have a subscribed feed.
-  'GET kolFApi/discover_feed': chosen(
+  'GET kolFApi/discover_feed': assumedRow(
     optionalAccess,
     `sort:beginner|kol|hot|subscribed ${page}`,
     `list[${feed}] next_page_token?:cursor`,
   ),
   // hm_order_ids are separated by commas. list is an object with the bot ids as keys.
-  'GET kolFApi/discover_feed_list': chosen(optionalAccess, 'hm_order_ids limit:count', 'list{…}'),
-  'GET kolFApi/discover_bot_detail': chosen(optionalAccess, 'hm_order_ids', 'list{…}'),
+  'GET kolFApi/discover_feed_list': assumedRow(optionalAccess, 'hm_order_ids limit:count', 'list{…}'),
+  'GET kolFApi/discover_bot_detail': assumedRow(optionalAccess, 'hm_order_ids', 'list{…}'),
   // Only for moderators.
-  'POST kolFApi/setting_top': chosen(
+  'POST kolFApi/setting_top': assumedRow(
     'Access',
     `action:pushTop|unPushTop|new_home_kol_trading_bot_push|un_new_home_kol_trading_bot_push ${bot} ${once}`,
   ),
-  'POST kolFApi/setting_hidden': chosen('Access', `${bot} is_hidden:flag ${once}`),
+  'POST kolFApi/setting_hidden': assumedRow('Access', `${bot} is_hidden:flag ${once}`),
 
-  'GET kolPApi/homepage/rota_list': chosen(
+  'GET kolPApi/homepage/rota_list': assumedRow(
     optionalAccess,
     `${period} trade_type?:spot|futures ${page}`,
     `list[${ranked}] next_page_token?:cursor`,
   ),
-  'GET kolPApi/homepage/rota_follow_list': chosen('Access', 'trade_type?:spot|futures', `list[${ranked}]`),
-  'POST kolPApi/homepage/rota_follow': chosen('Access', `${bot} ${period} ${once}`),
+  'GET kolPApi/homepage/rota_follow_list': assumedRow(
+    'Access',
+    'trade_type?:spot|futures',
+    `list[${ranked}]`,
+  ),
+  'POST kolPApi/homepage/rota_follow': assumedRow('Access', `${bot} ${period} ${once}`),
   // hm_order_ids is a list here.
-  'POST kolPApi/homepage/rota_unfollow': chosen('Access', `hm_order_ids:texts ${period} ${once}`),
+  'POST kolPApi/homepage/rota_unfollow': assumedRow('Access', `hm_order_ids:texts ${period} ${once}`),
 
   // condition_alias is the name of a candidate, token_alias the same with _yes or _no. Prices are between 0 and 1 USDT.
   'GET predictHost/markets_noauth': [

@@ -1,5 +1,5 @@
 import { buyingPlan, changedStop, moving, newGrid, newStops } from './olderBots';
-import { chosen, type Rows } from './row';
+import { assumedRow, type Rows } from './row';
 
 const noted = '{grid_v5|copy_bot|future_grid_v4|future_hedge_grid|futures_martingale}';
 
@@ -360,29 +360,29 @@ export const newerBots: Rows = {
   // Returns records with create_time in milliseconds and amount.
   'GET tradingBotApiHost/{type}/{id}/share_settled_profits/': ['Access', '…'],
   'GET tradingBotApiHost/{type}/{id}/{followers|operation_list}/': ['Access', '…'],
-  'GET tradingBotApiHost/enhanced_aip/{id}/daily_profit/': chosen(
+  'GET tradingBotApiHost/enhanced_aip/{id}/daily_profit/': assumedRow(
     'Access',
     'limit?:count page_token?',
     'records?[staking_profit:±Coin timestamp:ms coin ~count?:count …] next_page_token?:cursor …',
   ),
-  'GET tradingBotApiHost/{type}/{id}/daily_profit/': chosen(
+  'GET tradingBotApiHost/{type}/{id}/daily_profit/': assumedRow(
     'Access',
     'limit?:count page_token?',
     'records?[timestamp:ms profit:±Coin coin api?:±Ratio ~count?:count …] next_page_token?:cursor …',
   ),
   // api is the annual rate; the server spells it like this.
-  'GET tradingBotApiHost/{gridV4|grid_v5}/{id}/daily_profit_detail/': chosen(
+  'GET tradingBotApiHost/{gridV4|grid_v5}/{id}/daily_profit_detail/': assumedRow(
     'Access',
     'day_ts:ms coin? limit?:count page_token?',
     'profit:±Coin api:±Ratio count:figure timestamp:time coin records?[…] next_page_token?:cursor …',
   ),
-  'GET tradingBotApiHost/enhanced_aip/{id}/daily_profit_detail/': chosen(
+  'GET tradingBotApiHost/enhanced_aip/{id}/daily_profit_detail/': assumedRow(
     'Access',
     'day_ts:ms coin?',
     'records?[staking_profit:±Coin timestamp:ms coin …] …',
   ),
   'GET tradingBotApiHost/{type}/{id}/daily_profit_detail/': 'chosen',
-  'GET tradingBotApiHost/{type}/{id}/signal_history/': chosen(
+  'GET tradingBotApiHost/{type}/{id}/signal_history/': assumedRow(
     'Access',
     'base? limit?:count page_token?',
     'symbols?[base …] signals?[~base ~signal ~price:Price ~create_time:ms …] next_page_token?:cursor …',

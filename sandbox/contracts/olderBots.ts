@@ -1,4 +1,4 @@
-import { chosen, type Proof, type Rows } from './row';
+import { assumedRow, type Proof, type Rows } from './row';
 
 /** Signed with the spot key. Which token is sent is unknown. */
 const spotKey: Proof[] = [
@@ -337,7 +337,7 @@ export const olderBots: Rows = {
       'INNERMERGE|CROSSMERGE …] …] next_page_token?:cursor',
   ],
   // base filters the rounds by coin. The path and most names are assumed.
-  'GET TRADE_HOST/orders/martingale/{id}/rounds/': chosen(
+  'GET TRADE_HOST/orders/martingale/{id}/rounds/': assumedRow(
     [],
     'page_token? base?',
     'results[round:id base status …] next_page_token?:cursor …',
@@ -356,7 +356,7 @@ export const olderBots: Rows = {
       'percent:Fraction price:Price current_base_amount:Base is_deleted:toggle …] …]',
   ],
   // Interest of the loan. The sign has no meaning.
-  'GET TRADE_HOST/orders/gridLoan/{id}/incomes/': chosen(
+  'GET TRADE_HOST/orders/gridLoan/{id}/incomes/': assumedRow(
     'bare Access',
     'income_type__in?:blank page_token?',
     'results[timestamp:ms interest:±Coin coin …] next_page_token?:cursor …',

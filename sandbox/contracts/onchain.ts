@@ -1,10 +1,10 @@
-import { chosen, type Rows } from './row';
+import { assumedRow, type Rows } from './row';
 
 const page = 'cursor? limit:count';
 const next = 'next?:blank';
 const token = 'token_address:address symbol logo?:blank';
 /** Marks all fields as assumed. */
-export const madeUp = (fields: string) => fields.replaceAll(/(^|[ [{])~?(?=\w)/g, '$1~');
+export const assumedFields = (fields: string) => fields.replaceAll(/(^|[ [{])~?(?=\w)/g, '$1~');
 /** The token of a transaction, with symbol and logo. */
 const moved = `~${token}`;
 // Wei per unit of gas.
@@ -26,13 +26,13 @@ const transaction =
 
 /** The user's on-chain wallet. */
 export const onchain: Rows = {
-  'GET walletAccountHost/wallet/v1/wallet_info': chosen(
+  'GET walletAccountHost/wallet/v1/wallet_info': assumedRow(
     'Access',
     '',
     'address:address ~total_usd?:Usd ~today_pnl_usd?:±Usd ~today_pnl_percent?:±Percent',
   ),
   // template determines where the introduction leads.
-  'GET walletAccountHost/wallet/v1/deposited': chosen(
+  'GET walletAccountHost/wallet/v1/deposited': assumedRow(
     'Access',
     'wallet:address',
     'deposited:flag intro?:blank template?:transfer|deposit',
@@ -43,63 +43,63 @@ export const onchain: Rows = {
     `balances[${token} name:blank decimals?:count balance:Coin price?:Usd price_24h?:±Percent value?:Usd ` +
       `~cost?:Usd ~pnl?:±Usd is_show_alert?:flag] ${next}`,
   ],
-  'GET walletAccountHost/wallet/v1/token_balance': chosen(
+  'GET walletAccountHost/wallet/v1/token_balance': assumedRow(
     'Access',
     'chain:eth|eth token_address:address',
     'token_address:address balance:Coin',
   ),
   // Either tx_id or client_order_id. The latter finds a transaction after a lost response. tx_id is only returned if it wasn't
   // sent.
-  'GET walletAccountHost/wallet/v1/history_detail': chosen(
+  'GET walletAccountHost/wallet/v1/history_detail': assumedRow(
     'Access',
     'tx_id? client_order_id?',
     transaction.replace('tx_id', 'tx_id?'),
   ),
-  'GET walletAccountHost/wallet/v1/history': chosen(
+  'GET walletAccountHost/wallet/v1/history': assumedRow(
     'Access',
     `${page} include_pending:flag`,
     `history[${transaction}] ${next}`,
   ),
 
-  'GET walletAccountHost/wallet/v1/managed_tokens': chosen(
+  'GET walletAccountHost/wallet/v1/managed_tokens': assumedRow(
     'Access',
     '',
     'tokens[address:address symbol ~name:blank ~logo?:blank ~decimals?:count hidden:flag]',
   ),
   // The list replaces the old one.
-  'POST walletAccountHost/wallet/v1/managed_tokens': chosen(
+  'POST walletAccountHost/wallet/v1/managed_tokens': assumedRow(
     'Access',
     'tokens[token_address:address hidden:flag]',
   ),
 
-  'GET walletAccountHost/wallet/v1/gas_price': chosen(
+  'GET walletAccountHost/wallet/v1/gas_price': assumedRow(
     'Access',
     'chain:eth|eth',
-    `${fees} ${madeUp(`eth_usd_price?:Usd options[type:slow|medium|fast ${fees} wait_seconds:count]`)}`,
+    `${fees} ${assumedFields(`eth_usd_price?:Usd options[type:slow|medium|fast ${fees} wait_seconds:count]`)}`,
   ),
-  'POST walletAccountHost/wallet/v1/swap_route': chosen(
+  'POST walletAccountHost/wallet/v1/swap_route': assumedRow(
     'Access',
     'in_token:address out_token:address in_amount:units slippage:Percent',
     '~in_token:address ~out_token:address ~in_amount:units ~out_amount:units ~min_out_amount:units slippage:Percent ' +
       'gas_limit:units ~contract_address:address ~price_impact_percent?:±Percent',
   ),
-  'GET walletAccountHost/wallet/v1/recommend_slippage': chosen(
+  'GET walletAccountHost/wallet/v1/recommend_slippage': assumedRow(
     'Access',
     'token_address:address',
     '~slippage:Percent',
   ),
   // Approved if the allowance covers the amount.
-  'GET walletAccountHost/wallet/v1/approve_status': chosen(
+  'GET walletAccountHost/wallet/v1/approve_status': assumedRow(
     'Access',
     'token_address:address amount:units',
     'approve_status:approved|pending|unapproved contract_address:address ~allowance:units',
   ),
-  'POST walletAccountHost/wallet/v1/simulate_approve': chosen(
+  'POST walletAccountHost/wallet/v1/simulate_approve': assumedRow(
     'Access',
     'token_address:address spender_address:address',
     'gas_limit:units',
   ),
-  'POST walletAccountHost/wallet/v1/simulate_transfer': chosen(
+  'POST walletAccountHost/wallet/v1/simulate_transfer': assumedRow(
     'Access',
     'token_address:address to_address:address amount:units',
     'gas_limit:units',
@@ -130,19 +130,19 @@ export const onchain: Rows = {
   'GET walletAccountHost/wallet/v1/rebate_user_token': [
     'Access',
     page,
-    madeUp(`list[${token} claimable_amount:Coin claimed_amount:Coin value_usd?:Usd] ${next}`),
+    assumedFields(`list[${token} claimable_amount:Coin claimed_amount:Coin value_usd?:Usd] ${next}`),
   ],
   'GET walletAccountHost/wallet/v1/rebate_claim_history': [
     'Access',
     page,
-    madeUp(
+    assumedFields(
       `list[claim_id ${token} amount:Coin status:pending|success|reject create_time:ms tx_hash?:blank] ${next}`,
     ),
   ],
   'GET walletAccountHost/wallet/v1/rebate_history': [
     'Access',
     `${page} type:rebate|cashback`,
-    madeUp(`list[record_id ${token} amount:Coin create_time:ms from_user?:blank] ${next}`),
+    assumedFields(`list[record_id ${token} amount:Coin create_time:ms from_user?:blank] ${next}`),
   ],
   'GET walletAccountHost/wallet/v1/rebate_rank': [
     'Access',

@@ -1,6 +1,6 @@
 import { interval } from './market';
-import { madeUp } from './onchain';
-import { chosen, type Proof, type Rows } from './row';
+import { assumedFields } from './onchain';
+import { assumedRow, type Proof, type Rows } from './row';
 
 const optionalAccess: Proof[] = ['Access', 'None'];
 const page = 'cursor? limit:count';
@@ -13,7 +13,7 @@ const facts =
   '~hot_level?:number';
 const token = `token_address:address ${facts}`;
 const ranked =
-  `token_address:address ${madeUp(facts)} ~price_1h?:±Percent ~swaps?:count ~volume?:Usd ~liquidity?:Usd ` +
+  `token_address:address ${assumedFields(facts)} ~price_1h?:±Percent ~swaps?:count ~volume?:Usd ~liquidity?:Usd ` +
   '~market_cap?:Usd smart_buy_1h?:count smart_sell_1h?:count smart_buy_24h?:count smart_sell_24h?:count ' +
   '~recent_buyers?[~wallet_address:address ~avatar?:blank ~name?:blank]';
 const found = ranked.replace('token_address', 'address');
@@ -34,21 +34,21 @@ const trader =
 
 const trade =
   'trade_id transaction_hash maker:address ~side:buy|sell ~status:ape_in|buy_more|sell|sell_all ~timestamp:seconds ' +
-  `~token{${madeUp(token)}} ~amount:Coin ~price:Usd ~cost_usd:Usd maker_info{${person}} ` +
+  `~token{${assumedFields(token)}} ~amount:Coin ~price:Usd ~cost_usd:Usd maker_info{${person}} ` +
   'user_like:flag like_count:count';
 const filter = 'side?:buy|sell cost?:1000|5000 token_address?:address';
-const holding = madeUp(
+const holding = assumedFields(
   `${token} balance:Coin usd_value?:Usd cost?:Usd avg_cost?:Usd realized_profit?:±Usd ` +
     'unrealized_profit?:±Usd profit_percent?:±Percent buys:count sells:count last_active_timestamp?:seconds',
 );
-const activity = madeUp(
+const activity = assumedFields(
   `transaction_hash type:buy|sell|transferIn|transferOut timestamp:seconds token{${token}} amount:Coin ` +
     'price?:Usd cost_usd?:Usd realized_profit?:±Usd',
 );
 
 /** Tokens and traders of the chain. Paths with /quotation/v1/ are public, so their responses contain no user data. */
 export const onchainMarket: Rows = {
-  'GET walletAccountHost/quotation/v1/token_info': chosen(
+  'GET walletAccountHost/quotation/v1/token_info': assumedRow(
     'None',
     'token_address:address',
     `~${token} price_5m?:±Percent price_1h?:±Percent price_6h?:±Percent ${statistics} holder_count?:count ` +
@@ -56,35 +56,39 @@ export const onchainMarket: Rows = {
       'smart_sell_24h?:count social_links?{twitter_username?:blank telegram?:blank website?:blank} link?{gmgn?:blank}',
   ),
   // One entry for each requested token, null for unknown ones. tokens are separated by commas.
-  'GET walletAccountHost/quotation/v1/token_prices': chosen('None', 'tokens', `tokens[${madeUp(token)}]`),
-  'GET walletAccountHost/quotation/v1/token_security': chosen(
+  'GET walletAccountHost/quotation/v1/token_prices': assumedRow(
+    'None',
+    'tokens',
+    `tokens[${assumedFields(token)}]`,
+  ),
+  'GET walletAccountHost/quotation/v1/token_security': assumedRow(
     'None',
     'chain:eth|eth token_address:address',
     '~is_honeypot?:flag ~is_open_source?:flag ~is_liquidity_sufficient?:flag ~buy_tax_percent?:Percent ' +
       '~sell_tax_percent?:Percent ~is_renounced?:flag ~is_mintable?:flag ~is_blacklisting?:flag ' +
       '~top_10_percent?:Percent ~creator_history?[key:launched|rugged|deploys value?:figure]',
   ),
-  'GET walletAccountHost/quotation/v1/token_holders': chosen(
+  'GET walletAccountHost/quotation/v1/token_holders': assumedRow(
     'None',
     'token_address:address',
-    `[~wallet_address:address ${madeUp(person)} ~share_percent:Percent ~balance:Coin ~usd_value?:Usd ` +
+    `[~wallet_address:address ${assumedFields(person)} ~share_percent:Percent ~balance:Coin ~usd_value?:Usd ` +
       '~avg_cost?:Usd ~profit_usd?:±Usd]',
   ),
   // The latest candles before end_time, the oldest first.
-  'GET walletAccountHost/quotation/v1/kline': chosen(
+  'GET walletAccountHost/quotation/v1/kline': assumedRow(
     'None',
     `token_address:address ${interval} end_time?:ms limit?:count`,
     'hasMore?:flag exchange base quote interval ' +
       'data[time:ms open:Usd high:Usd low:Usd close:Usd volume:Usd]',
   ),
   // time is in milliseconds, as text.
-  'GET walletAccountHost/quotation/v1/token_statistic': chosen(
+  'GET walletAccountHost/quotation/v1/token_statistic': assumedRow(
     'None',
     'token_address:address period:1D|7D|30D',
     '[time:units ~price:Usd]',
   ),
-  'GET walletAccountHost/quotation/v1/search_token': chosen('None', 'keyword', `tokens[${token}]`),
-  'GET walletAccountHost/quotation/v1/recommend_tokens': chosen('None', '', `tokens[${token}]`),
+  'GET walletAccountHost/quotation/v1/search_token': assumedRow('None', 'keyword', `tokens[${token}]`),
+  'GET walletAccountHost/quotation/v1/recommend_tokens': assumedRow('None', '', `tokens[${token}]`),
   'GET walletAccountHost/quotation/v1/smartmoney/eth/balances/{wallet}': [
     'None',
     `${page} orderby:last_active_timestamp|usd_value direction:desc|desc tx30d:flag holding?:count hidesmall?:flag`,
@@ -97,12 +101,12 @@ export const onchainMarket: Rows = {
     `~activities[${activity}] ~${next}`,
   ],
 
-  'GET walletAccountHost/wallet/v1/search': chosen(
+  'GET walletAccountHost/wallet/v1/search': assumedRow(
     optionalAccess,
     'keyword',
     `tokens?[${found}] wallets?[${trader}]`,
   ),
-  'GET walletAccountHost/wallet/v1/search_recommend': chosen(
+  'GET walletAccountHost/wallet/v1/search_recommend': assumedRow(
     optionalAccess,
     '',
     `hot_tokens[${ranked}] top_kols[${trader}]`,
@@ -124,82 +128,88 @@ export const onchainMarket: Rows = {
     `orderby:${sortKeys} direction:asc|desc before_time?:24h|24h`,
     `rank[${ranked}]`,
   ],
-  'GET walletAccountHost/wallet/v1/rank/eth/smart_buys/{15m|1h|6h|24h}': chosen(
+  'GET walletAccountHost/wallet/v1/rank/eth/smart_buys/{15m|1h|6h|24h}': assumedRow(
     'Access',
     '',
     `rank[${ranked}]`,
   ),
-  'GET walletAccountHost/wallet/v1/rank/eth/wallets/{1d|7d|30d}': chosen('Access', '', `rank[${trader}]`),
-  'GET walletAccountHost/wallet/v1/smartmoney_overview': chosen(
+  'GET walletAccountHost/wallet/v1/rank/eth/wallets/{1d|7d|30d}': assumedRow('Access', '', `rank[${trader}]`),
+  'GET walletAccountHost/wallet/v1/smartmoney_overview': assumedRow(
     'Access',
     '',
-    `gather_list[token_address:address ${madeUp(facts)} ~wallet_count:count ~buy_usd:Usd]`,
+    `gather_list[token_address:address ${assumedFields(facts)} ~wallet_count:count ~buy_usd:Usd]`,
   ),
-  'GET walletAccountHost/wallet/v1/discover_cards': chosen(
+  'GET walletAccountHost/wallet/v1/discover_cards': assumedRow(
     'Access',
     '',
     `hot_trending[${ranked}] kol_trending[${ranked}] smart_trending[${ranked}] top_coin_gains[${ranked}] ` +
-      `top_coin_losses[${ranked}] smart_holding_7d[${madeUp(`${token} wallet_count:count usd_value:Usd`)}] ` +
+      `top_coin_losses[${ranked}] smart_holding_7d[${assumedFields(`${token} wallet_count:count usd_value:Usd`)}] ` +
       `most_profit_kols[${trader}]`,
   ),
   // The trades of a wallet in one token. The trade with trade_id is highlighted.
-  'GET walletAccountHost/wallet/v1/trader_token': chosen(
+  'GET walletAccountHost/wallet/v1/trader_token': assumedRow(
     optionalAccess,
     'wallet:address token_address:address trade_id?',
-    madeUp(`maker_info{${trader}} holding{${holding}} trade?{${trade}}`),
+    assumedFields(`maker_info{${trader}} holding{${holding}} trade?{${trade}}`),
   ),
-  'GET walletAccountHost/wallet/v1/trader_token_activities': chosen(
+  'GET walletAccountHost/wallet/v1/trader_token_activities': assumedRow(
     optionalAccess,
     'wallet:address token_address:address cursor?',
     `activities[${activity}] ${next}`,
   ),
-  'GET walletAccountHost/wallet/v1/following_recent_buy': chosen(
+  'GET walletAccountHost/wallet/v1/following_recent_buy': assumedRow(
     'Access',
     'token_address:address',
-    madeUp(`wallets[${trader} amount:Coin cost_usd:Usd timestamp:seconds]`),
+    assumedFields(`wallets[${trader} amount:Coin cost_usd:Usd timestamp:seconds]`),
   ),
   // Timestamps are in milliseconds here.
-  'GET walletAccountHost/wallet/v1/share_content': chosen(
+  'GET walletAccountHost/wallet/v1/share_content': assumedRow(
     optionalAccess,
     'wallet:address token_address:address',
-    madeUp(
+    assumedFields(
       'candles[timestamp:ms close:Usd] trades[timestamp:ms side:buy|sell|both trades:count] ' +
         'realized_profit?:±Usd unrealized_profit?:±Usd profit_percent?:±Percent holding_seconds?:count',
     ),
   ),
-  'POST walletAccountHost/wallet/v1/trade_like': chosen('Access', 'trade_id user_like:flag'),
+  'POST walletAccountHost/wallet/v1/trade_like': assumedRow('Access', 'trade_id user_like:flag'),
 
-  'GET walletAccountHost/wallet/v1/wallet_user': chosen(
+  'GET walletAccountHost/wallet/v1/wallet_user': assumedRow(
     optionalAccess,
     'wallet_address:address',
-    madeUp(
+    assumedFields(
       `${trader} transaction_count?:count buys?:count sells?:count eth_balance?:Coin ` +
         'daily_profits?[time:ms profit_usd:±Usd]',
     ),
   ),
-  'GET walletAccountHost/wallet/v1/follow_wallets': chosen(
+  'GET walletAccountHost/wallet/v1/follow_wallets': assumedRow(
     'Access',
     '',
     `wallets[address:address ~${trader}]`,
   ),
-  'POST walletAccountHost/wallet/v1/{follow_wallet|unfollow_wallet}': chosen(
+  'POST walletAccountHost/wallet/v1/{follow_wallet|unfollow_wallet}': assumedRow(
     'Access',
     'wallet_address:address',
   ),
-  'POST walletAccountHost/wallet/v1/follow_wallet_batch': chosen('Access', 'wallet_addresses:texts'),
-  'GET walletAccountHost/wallet/v1/follow_tokens': chosen(
+  'POST walletAccountHost/wallet/v1/follow_wallet_batch': assumedRow('Access', 'wallet_addresses:texts'),
+  'GET walletAccountHost/wallet/v1/follow_tokens': assumedRow(
     'Access',
     '',
     `is_recommended:flag followings[address:address ~${ranked}]`,
   ),
-  'POST walletAccountHost/wallet/v1/{follow_token|unfollow_token}': chosen('Access', 'token_address:address'),
-  'GET walletAccountHost/wallet/v1/remark_wallets': chosen(
+  'POST walletAccountHost/wallet/v1/{follow_token|unfollow_token}': assumedRow(
+    'Access',
+    'token_address:address',
+  ),
+  'GET walletAccountHost/wallet/v1/remark_wallets': assumedRow(
     'Access',
     '',
     'remark_wallets[~wallet_address:address ~remark]',
   ),
   // An empty remark restores the wallet's own name.
-  'POST walletAccountHost/wallet/v1/remark_wallets': chosen('Access', 'wallet_address:address remark:blank'),
+  'POST walletAccountHost/wallet/v1/remark_wallets': assumedRow(
+    'Access',
+    'wallet_address:address remark:blank',
+  ),
 
   'GET walletAccountHost/wallet/v1/twitter_oauth_url': ['Access', '', '~url ~oauth_token'],
   'GET walletAccountHost/wallet/v1/twitter_followings': [

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
+import { varyEmptyValues } from './emptyValues';
 import { type Change, changeFields, type Field } from './fields';
-import { nonesInTurn } from './nones';
-import { createPieces, type Pieces } from './pieces';
+import { createPartialUpdates, type PartialUpdates } from './partialUpdates';
 import { addressOf, parse, rowOf } from './verifyContracts';
 
 // Simulates differences between the real servers and the sandbox, to test how the app handles them.
@@ -91,17 +91,17 @@ export const createOtherAnswers = () => {
       properties: { kind: { enum: [...Object.keys(kinds), ...contextualKinds] } },
     },
   };
-  const answers = createPieces();
+  const answers = createPartialUpdates();
   /** Sent values of each socket, as clients only know those of their own connection. */
-  const sockets = new Set<Pieces>();
-  const changeOf = (socket?: Pieces): Change => {
-    if (kind === 'nones') return nonesInTurn();
+  const sockets = new Set<PartialUpdates>();
+  const changeOf = (socket?: PartialUpdates): Change => {
+    if (kind === 'nones') return varyEmptyValues();
     if (kind === 'pieces') return socket?.cut ?? kinds.asEver;
     const changeValue: Change = kinds[kind];
     // Missing fields stay missing.
     return (value, name, field) => (value === undefined ? value : changeValue(value, name, field));
   };
-  const change = (line: string | undefined, answer: unknown, socket?: Pieces) => {
+  const change = (line: string | undefined, answer: unknown, socket?: PartialUpdates) => {
     const whole: unknown = JSON.parse(JSON.stringify(answer));
     const changed = changeFields(line, whole, changeOf(socket));
     if (kind === 'pieces') for (const { learn } of socket ? [socket] : [answers, ...sockets]) learn(whole);
@@ -134,7 +134,7 @@ export const createOtherAnswers = () => {
       app.websocketServer.prependListener('connection', (socket, { url = '' }) => {
         const address = `SOCKET ${url.slice(1).split('?', 1)[0]}`;
         const send = socket.send.bind(socket);
-        const pieces = createPieces(answers.sentRecords);
+        const pieces = createPartialUpdates(answers.sentRecords);
         sockets.add(pieces);
         socket.on('close', () => sockets.delete(pieces));
         socket.send = (text: string) => {

@@ -1,4 +1,4 @@
-import { chosen, type Rows } from './row';
+import { assumedRow, type Rows } from './row';
 
 const bot = 'hm_order_id hm_order_type';
 // kol_nickname is only reliable for copy bots, parameter_hidden only for hedge grids.
@@ -83,57 +83,57 @@ export const published: Rows = {
   ],
 
   // The code 40000300 for a grid_v5 means that the bot is a gridV4 with the same id.
-  'GET kolTApi/trading_bot/detail': chosen(['Access', 'None'], bot, botRecord),
-  'GET kolTApi/trading_bot/overview': chosen(
+  'GET kolTApi/trading_bot/detail': assumedRow(['Access', 'None'], bot, botRecord),
+  'GET kolTApi/trading_bot/overview': assumedRow(
     ['Access', 'None'],
     bot,
     'rota:±Ratio apr:±Ratio seven_day_ror:±Ratio thirty_day_ror:±Ratio half_year_ror:±Ratio rota_usdt?:±Ratio ' +
       'seven_day_ror_usdt?:±Ratio thirty_day_ror_usdt?:±Ratio half_year_ror_usdt?:±Ratio mdd:±Fraction seven_day_mdd:±Fraction ' +
       'thirty_day_mdd:±Fraction half_year_mdd:±Fraction total_income:±Quote',
   ),
-  'GET kolTApi/trading_bot/operation_list': chosen(
+  'GET kolTApi/trading_bot/operation_list': assumedRow(
     ['Access', 'None'],
     `${bot} limit?:count page_token?`,
     'list[timestamp:ms hm_order_type payload?{…} …] next_page_token?:cursor …',
   ),
   // Lists of shared bots use next_page_token, those of own bots page_token.
-  'GET kolTApi/trading_bot/daily_profit': chosen(
+  'GET kolTApi/trading_bot/daily_profit': assumedRow(
     ['Access', 'None'],
     `${bot} limit?:count next_page_token?`,
     'records?[timestamp:ms profit?:±Quote staking_profit?:±Coin coin api?:±Ratio ~count?:count …] ' +
       'next_page_token?:cursor …',
   ),
   // api is the annual rate; the server spells it like this.
-  'GET kolTApi/trading_bot/daily_profit_detail': chosen(
+  'GET kolTApi/trading_bot/daily_profit_detail': assumedRow(
     ['Access', 'None'],
     `${bot} day_ts:ms coin? limit?:count next_page_token?`,
     'profit:±Quote api:±Ratio count:figure timestamp:time coin records?[…] next_page_token?:cursor …',
   ),
-  'GET kolTApi/trading_bot/signal_history': chosen(
+  'GET kolTApi/trading_bot/signal_history': assumedRow(
     ['Access', 'None'],
     `${bot} base? limit?:count page_token?`,
     'symbols?[base …] signals?[~base ~signal ~price:Price ~create_time:ms …] next_page_token?:cursor …',
   ),
-  'GET kolTApi/trading_bot/signal_kline_history': chosen(['Access', 'None'], `${bot} …`),
+  'GET kolTApi/trading_bot/signal_kline_history': assumedRow(['Access', 'None'], `${bot} …`),
   'GET kolTApi/trading_bot/opening_sub_order_list': 'chosen',
   // Only the ranking by profit requires rank_type.
-  'GET kolTApi/copy_trade_investment_ranking': chosen(
+  'GET kolTApi/copy_trade_investment_ranking': assumedRow(
     ['Access', 'None'],
     `${bot} limit?:count page_token?`,
     `list?[${copier} …] …`,
   ),
-  'GET kolTApi/copy_trade_profit_ranking': chosen(
+  'GET kolTApi/copy_trade_profit_ranking': assumedRow(
     ['Access', 'None'],
     `${bot} rank_type limit?:count page_token?`,
     `list?[${copier} …] …`,
   ),
   // Status of an additional purchase. finished and failed are final.
-  'GET kolTApi/enhanced_aip/transfer_info': chosen('Access', 'action_id hm_order_id', 'status …'),
-  'GET kolTApi/smart_copy/arbitrage_stat': chosen('Access', '…'),
+  'GET kolTApi/enhanced_aip/transfer_info': assumedRow('Access', 'action_id hm_order_id', 'status …'),
+  'GET kolTApi/smart_copy/arbitrage_stat': assumedRow('Access', '…'),
   // Prepares a request that the app then sends. A stop of "0" means none. keyInfo is the user's API key without its secret; it is
   // missing for previews (ROTA_RANK). For an additional purchase of a savings plan, it is assumed that the action is invest_in
   // and copy_hm_order_id is the plan's own id.
-  'POST kolTApi/order_action': chosen(
+  'POST kolTApi/order_action': assumedRow(
     ['Access', 'None'],
     'resource:ROTA_RANK|ROTA_RANK hm_order_type copy_hm_order_id action:open|open amount:blank key_id:blank ' +
       'swap_key_id:swap_key_id|swap_key_id / ' +
@@ -142,10 +142,10 @@ export const published: Rows = {
       'apiKey?{exchange key_id alias:blank}} base? leverage?:Times compound?:flag profit_stop_ratio?:Fraction ' +
       'loss_stop_ratio?:-Fraction signal_param?:text|object follow_type? ~once_amount?:Quote ~profit_stop_amount?:Quote ' +
       '~loss_stop_amount?:-Quote sub_order_ids?:texts',
-    'method:asTold path payload?:asTold',
+    'method:rawValue path payload?:rawValue',
   ),
   // The body is the payload of the response above.
-  'POST kolTApi/order_action/{open|invest_in}': chosen(
+  'POST kolTApi/order_action/{open|invest_in}': assumedRow(
     ['bare Access', 'Access', 'AccessAndSpot signed', 'FullToken signed'],
     '…',
     'action_id hm_order_id …',

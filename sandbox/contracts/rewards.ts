@@ -1,5 +1,5 @@
 import { messageKinds, offer } from './home';
-import { chosen, type Rows } from './row';
+import { assumedRow, type Rows } from './row';
 
 const once = 'client_order_id?:ownId';
 
@@ -23,37 +23,37 @@ const standing = `task_registered:flag bonus?{bonus_id:blank ${promised} …} ta
 
 export const rewards: Rows = {
   // Needs a verification like a withdrawal. Its biz_params are all fields of this request except txn_id.
-  'POST walletApiHost/red_packet/send': chosen(
+  'POST walletApiHost/red_packet/send': assumedRow(
     'AccessAndSpot',
     'txn_id coin total_amount:Coin total_count:count gift_box_type:certain|random expiration_period:days ' +
       `wishing:blank ~invitation_code:blank ${once}`,
     'gift_box_token …',
   ),
   // Empty for users without a limit. Daily limits are in USDT.
-  'GET walletApiHost/red_packet/sender_limit': chosen(
+  'GET walletApiHost/red_packet/sender_limit': assumedRow(
     'Access',
     '',
     '~day_limit?:Usdt ~day_used?:Usdt ~day_left?:Usdt ~kyc_level?:count',
   ),
-  'GET walletApiHost/red_packet/invitation_code_owner': chosen(
+  'GET walletApiHost/red_packet/invitation_code_owner': assumedRow(
     'Access',
     '~invitation_code',
     '~user_id ~sender_name:blank sender_avatar:blank …',
   ),
-  'GET walletApiHost/red_packet/detail': chosen(['AccessAndSpot', 'None'], 'gift_box_token', packet),
+  'GET walletApiHost/red_packet/detail': assumedRow(['AccessAndSpot', 'None'], 'gift_box_token', packet),
   // Only for the sender, and for users who have claimed a part.
-  'GET walletApiHost/red_packet/receivers': chosen(
+  'GET walletApiHost/red_packet/receivers': assumedRow(
     'AccessAndSpot',
     `gift_box_token ${packets}`,
     '~list[~user_id ~nickname:blank ~avatar:blank ~amount:Coin ~time:ms ~is_best:flag] ~page_token?:blank',
   ),
-  'POST walletApiHost/red_packet/receive': chosen(
+  'POST walletApiHost/red_packet/receive': assumedRow(
     'AccessAndSpot',
     `gift_box_token ${once}`,
     `~result:success|duplicated|finished|returned ~gift_box{${packet}}`,
   ),
   // Without a type, both types are returned, the newest first.
-  'GET walletApiHost/red_packet/records': chosen(
+  'GET walletApiHost/red_packet/records': assumedRow(
     'AccessAndSpot',
     `type?:send|receive ${packets}`,
     `~list[${packet}] ~page_token?:blank`,
@@ -70,44 +70,44 @@ export const rewards: Rows = {
     `results?[${bonus}] ~next_page_token?:cursor …`,
   ],
   // Conditions of a task before registration. Guests are not registered for any task.
-  'GET tradingBotApiHost/bonus/task/{id}/': chosen(['Access', 'None'], '', standing),
-  'POST tradingBotApiHost/bonus/task/{id}/register/': chosen(
+  'GET tradingBotApiHost/bonus/task/{id}/': assumedRow(['Access', 'None'], '', standing),
+  'POST tradingBotApiHost/bonus/task/{id}/register/': assumedRow(
     'Access',
     '',
     `${standing} failed_reason?:blank`,
   ),
   // Registers for the task and collects the bonus. A response with hm_order_id means that this has failed, whatever the flags
   // say.
-  'POST tradingBotApiHost/bonus/task/{id}/': chosen(
+  'POST tradingBotApiHost/bonus/task/{id}/': assumedRow(
     'Access',
     '',
     'register_success:flag collect_success:flag user_bonus_id?:blank hm_order_id?:blank ' +
       'failed_info?{register_fail_reason?:blank collect_fail_reason?:blank}',
   ),
-  'GET tradingBotApiHost/bonus/{id}/task_state/': chosen(
+  'GET tradingBotApiHost/bonus/{id}/task_state/': assumedRow(
     'Access',
     '',
     `${standing} sendable:flag ~fail_reason?:blank ` +
       '~conditions?[~type:deposit_first|deposit_cumulative ~coin ~amount:Coin ~reached:Coin]',
   ),
-  'POST tradingBotApiHost/bonus/{id}/collect/': chosen(
+  'POST tradingBotApiHost/bonus/{id}/collect/': assumedRow(
     'Access',
     '',
     `~collect_success:flag ~collect_fail_reason?:blank ~bonus?{${bonus}}`,
   ),
   'GET tradingBotApiHost/bonus/{id}/': ['Access', '', bonus],
   // By reason, then by language: {"1008_error_name": {"en": "…"}}
-  'GET configHost/bonus_reason_texts.json': chosen('None', '', '…'),
+  'GET configHost/bonus_reason_texts.json': assumedRow('None', '', '…'),
 
   // Message types that the user receives. Some can't be disabled.
-  'GET kolTApi/notification_setting': chosen(
+  'GET kolTApi/notification_setting': assumedRow(
     'Access',
     '',
     `~list[~message_type:${messageKinds} ~is_on:flag ~is_fixed:flag]`,
   ),
-  'POST kolTApi/notification_setting': chosen('Access', `message_type:${messageKinds} is_on:flag`),
+  'POST kolTApi/notification_setting': assumedRow('Access', `message_type:${messageKinds} is_on:flag`),
   // Token for the support chat. Without one, the chat receives the user's name and email instead.
-  'GET accountServiceHost/user/support_chat_token': chosen('bare Access', '', '~jwt_token?:blank'),
+  'GET accountServiceHost/user/support_chat_token': assumedRow('bare Access', '', '~jwt_token?:blank'),
 
   'GET activityApiHost/activity-api/common/activity_list': [
     'None',

@@ -14,12 +14,12 @@ type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'SOCKET';
 /**
  * Definitions by method and path, which starts with the name of a host setting. `{id}` matches one part of a path, `{a|b}` one of
  * these values. A "?" is followed by query fields of a change, a "#" by the channel of a socket message. The first matching row
- * applies. Rows that are `chosen` are assumed by the sandbox.
+ * applies. Rows that are `assumedRow` are assumed by the sandbox.
  */
 export type Rows = Record<`${Method} ${string}`, Row>;
 
 /** A row whose path and tokens are assumed, and its fields, unless they are used elsewhere too. */
-export const chosen = (by: Proof | Proof[], request: string, response?: string): Row => [
+export const assumedRow = (by: Proof | Proof[], request: string, response?: string): Row => [
   by,
   request,
   response,

@@ -1,4 +1,4 @@
-import { chosen, type Rows } from './row';
+import { assumedRow, type Rows } from './row';
 
 const pairs = '[base quote …]';
 // Copies of a strategy can trade other coins than those of its alerts. Without trade_symbols, symbols apply.
@@ -43,9 +43,9 @@ export const signals: Rows = {
     'kol_signal_id:id period:blank values{…} …',
   ],
   // Rejected without a subscription. symbols are the coins with enabled alerts.
-  'GET signalHost/signal/kol_signal/{id}/subscription/': chosen('Access', '', subscription),
+  'GET signalHost/signal/kol_signal/{id}/subscription/': assumedRow('Access', '', subscription),
   // Subscribes, or changes the coins. The list replaces the old one, and can't be empty.
-  'POST signalHost/signal/kol_signal/{id}/subscription/': chosen(
+  'POST signalHost/signal/kol_signal/{id}/subscription/': assumedRow(
     'Access',
     'symbols[base quote] client_order_id?:ownId',
     subscription,

@@ -1,5 +1,5 @@
 import { oneClick } from './newerBots';
-import { chosen, type Rows } from './row';
+import { assumedRow, type Rows } from './row';
 
 /** Limit price that follows a level of the order book. */
 const byBook =
@@ -126,24 +126,24 @@ export const trading: Rows = {
     'hm_order_id reason_by:blank',
   ],
 
-  'POST futureApiHostV2/order/twap': chosen(
+  'POST futureApiHostV2/order/twap': assumedRow(
     [],
     'symbol type:MARKET_QTY|MARKET_QTY side:BUY|SELL qty:Base position_side:LONG|SHORT|BOTH ' +
       'accountType?:trader|trader confirmed_sensitive?:true|true txn_id?:blank amount?:Base client_order_id?:ownId',
     'id …',
   ),
   // orders can be missing if none was created.
-  'POST futureApiHostV2/order/batch': chosen(
+  'POST futureApiHostV2/order/batch': assumedRow(
     [],
     'symbol orders[price:Price amount:Base side:BUY|SELL position_side:LONG|SHORT|BOTH ask1?:#Price bid1?:#Price txn_id?:blank ~client_order_id?:ownId] ' +
       'confirmed_sensitive:true|true txn_id?:blank client_order_id?:ownId',
     `orders?[${futuresOrder}] …`,
   ),
   'DELETE futureApiHostV2/order/{id}': 'chosen',
-  'GET futureApiHostV2/orders/{active|history}': chosen([], '…', pageOf('orders', futuresOrder)),
-  'POST futureApiHostV2/smart_trigger': chosen([], newTrigger),
-  'DELETE futureApiHostV2/smart_trigger/{id}': chosen([], 'symbol accountType:trader|trader'),
-  'GET futureApiHostV2/smart_trigger/{active|history}': chosen(
+  'GET futureApiHostV2/orders/{active|history}': assumedRow([], '…', pageOf('orders', futuresOrder)),
+  'POST futureApiHostV2/smart_trigger': assumedRow([], newTrigger),
+  'DELETE futureApiHostV2/smart_trigger/{id}': assumedRow([], 'symbol accountType:trader|trader'),
+  'GET futureApiHostV2/smart_trigger/{active|history}': assumedRow(
     [],
     '…',
     pageOf(
@@ -154,28 +154,28 @@ export const trading: Rows = {
   ),
   // Only sent by the website, where lines are drawn.
   'POST futureApiHostV2/smart_trigger/draw_line_order/': 'chosen',
-  'GET futureApiHostV2/account': chosen(
+  'GET futureApiHostV2/account': assumedRow(
     [],
     '',
     `position_mode positions[${heldInAccount}] balances[coin free:±Coin debts:±Coin unrealized_pnl:±Coin assets:±Coin ` +
       'available:±Coin …] quote_risks?[assets_margin_mode multi_maint_margin:Usdt multi_mode_equity:±Usdt …] …',
   ),
-  'POST futureApiHostV2/account/margin': chosen([], 'client_id:time amount:Coin direction:in|out …'),
+  'POST futureApiHostV2/account/margin': assumedRow([], 'client_id:time amount:Coin direction:in|out …'),
   'POST futureApiHostV2/account/{open|position_mode}': 'chosen',
   'GET futureApiHostV2/symbol_config': 'chosen',
-  'POST futureApiHostV2/symbol_config/leverage': chosen([], 'symbol leverage:Times …'),
+  'POST futureApiHostV2/symbol_config/leverage': assumedRow([], 'symbol leverage:Times …'),
   'POST futureApiHostV2/symbol_config/isolated_mode': 'chosen',
   'GET futureApiHostV2/{leverage_config|tpsl_config|indexes}': 'chosen',
-  'GET futureApiHostV2/positions/history': chosen([], '…', pageOf('positions', endedPosition)),
+  'GET futureApiHostV2/positions/history': assumedRow([], '…', pageOf('positions', endedPosition)),
   // Objects by position id: items[type coins[coin amount]]
-  'GET futureApiHostV2/positions/cashflow_summary': chosen(
+  'GET futureApiHostV2/positions/cashflow_summary': assumedRow(
     [],
     'position_ids is_active:flag',
     'cashflows?{…} …',
   ),
-  'GET futureApiHostV2/positions/{id}/orders': chosen([], '', `orders[${orderOfPosition}] …`),
+  'GET futureApiHostV2/positions/{id}/orders': assumedRow([], '', `orders[${orderOfPosition}] …`),
   'GET futureApiHostV2/trade/cashflow': 'chosen',
-  'GET futureApiHostV2/trial/balance': chosen(
+  'GET futureApiHostV2/trial/balance': assumedRow(
     [],
     '',
     'balances?[coin trial_amount:Coin transferable:Coin …] …',
@@ -260,13 +260,13 @@ export const trading: Rows = {
     'hm_order_id quote_invest?:Quote slippage?:Fraction …',
   ],
   // quote_invest is the margin, reverse_margin an additional reserve. price and side refer to the traded pair.
-  'POST tradingBotApiHost/futures_lite/': chosen(
+  'POST tradingBotApiHost/futures_lite/': assumedRow(
     [],
     'quote hm_order_data{quote_invest:Quote ~reverse_margin?:Quote slippage?:Fraction ' +
       `tp_sl_params?:json{${exits}} ` +
       'portfolio[base leverage:Times side:BUY|SELL mode price?:Price| …] …} …',
   ),
-  'GET tradingBotApiHost/futures_lite/recommend_slippage': chosen(
+  'GET tradingBotApiHost/futures_lite/recommend_slippage': assumedRow(
     [],
     'base quote trend:long|short',
     '~long_slippage:Fraction ~short_slippage:Fraction …',
@@ -276,13 +276,13 @@ export const trading: Rows = {
   'GET tradingBotApiHost/futures_lite/{id}/{position_records|tpsl_records|idle_funds}/': 'chosen',
   // "0" disables the limit. status is the current step: close or reduce_position. The names for opening and adding are unknown.
   'POST tradingBotApiHost/futures_lite/{id}/slippage/': [[], 'hm_order_id slippage:Fraction status'],
-  'POST tradingBotApiHost/futures_lite/{id}/transfer/': chosen(
+  'POST tradingBotApiHost/futures_lite/{id}/transfer/': assumedRow(
     [],
     'type direction:in|out coin amount:Coin …',
   ),
-  'POST tradingBotApiHost/futures_lite/{id}/cancel/': chosen([], 'slippage?:Fraction …'),
-  'POST tradingBotApiHost/futures_lite/{id}/tpsl/': chosen([], `tp_sl_params:json{${exits}} …`),
-  'POST tradingBotApiHost/futures_lite/{id}/{add_tpsl|edit_tpsl}/': chosen(
+  'POST tradingBotApiHost/futures_lite/{id}/cancel/': assumedRow([], 'slippage?:Fraction …'),
+  'POST tradingBotApiHost/futures_lite/{id}/tpsl/': assumedRow([], `tp_sl_params:json{${exits}} …`),
+  'POST tradingBotApiHost/futures_lite/{id}/{add_tpsl|edit_tpsl}/': assumedRow(
     [],
     'conf_type:profit|loss mode value:Stop trigger_rate?:Fraction amount:Base slippage:Fraction …',
   ),

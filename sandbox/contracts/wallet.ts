@@ -1,4 +1,4 @@
-import { chosen, type Rows } from './row';
+import { assumedRow, type Rows } from './row';
 
 const only = (text: string) => `${text}|${text}`;
 
@@ -36,7 +36,7 @@ export const wallet: Rows = {
   'POST walletApiHost/generate_mfa_params/?ts:ms': [
     'Access',
     'usage biz_params{…} biometric_key?:blank device_info?{…} ext:|other bzdata',
-    'txn_id verify_items?[step:count items[verify_type …] …] type?:asTold …',
+    'txn_id verify_items?[step:count items[verify_type …] …] type?:rawValue …',
   ],
   // To an address, or to another user of the exchange (uid).
   'POST walletApiHost/withdraw/?ts:ms': [
@@ -109,7 +109,7 @@ export const wallet: Rows = {
       `bot_account{total_in_usdt:±Usdt detail[${group}] …} trader_account?{…} extract_balances?[…] …`,
   ],
   // One page of a group. The first page has the token "0".
-  'GET balanceApiHostV2/balances_full/detail': chosen(
+  'GET balanceApiHostV2/balances_full/detail': assumedRow(
     'FullToken',
     'app_lang type page_token merge_order_group?:flag',
     group,
@@ -125,7 +125,7 @@ export const wallet: Rows = {
   'POST balanceApiHostV2/coin/journal/change': ['AccessAndSpot', '…'],
   'GET balanceApiHostV2/coin/journal/{overview|overviews}': 'chosen',
   // Conversions, which are orders of the spot market.
-  'GET balanceApiHostV2/convert/records': chosen(
+  'GET balanceApiHostV2/convert/records': assumedRow(
     [],
     'limit?:count page_token?:blank',
     'list?[base_coin quote_coin side:buy|sell base_amount:Base quote_amount:Quote …] …',

@@ -3,9 +3,9 @@ import type { Service } from '../core/service';
 import { day } from '../core/spans';
 import { botsOf } from '../exchange/balances/worth';
 import { type Holding, isRunning, recordOf } from '../exchange/bots/bot';
-import { dollarsOf } from '../exchange/core';
-import { type Money, readMoney, sumOf, textOf, times } from '../exchange/money';
-import { type Asked, authenticatedRoute } from '../exchange/services/authenticatedRoute';
+import { usdPriceOf } from '../exchange/core';
+import { type Money, multiply, readMoney, sumOf, textOf } from '../exchange/money';
+import { authenticatedRoute, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { isItem, itemsOf, type Item } from '../market/wire';
 import { dualAutoBot } from './dual/auto/dualAutoKind';
 import { dualInvestment } from './dual/dualKind';
@@ -22,7 +22,7 @@ const add = (sums: Sums, coin: unknown, amount: Money) =>
 const toList = (sums: Sums) => [...sums].map(([coin, amount]) => ({ coin, amounts: textOf(amount) }));
 const read = (item: Item, name: string) => readMoney(item[name]) ?? 0n;
 
-const arbitragesOf = ({ exchange, userId }: Asked, types = ['fsa', 'cm_fsa']) =>
+const arbitragesOf = ({ exchange, userId }: RequestContext, types = ['fsa', 'cm_fsa']) =>
   exchange.holdings.of(userId).filter(({ kind }) => types.includes(kind.type));
 
 /** Funding of an arbitrage bot by coin. Sold funding counts with its proceeds. */
@@ -35,7 +35,7 @@ const fundingOf = ({ kind, pair }: Holding, record: Item): Sums => {
   ]);
 };
 
-const toOrder = ({ exchange, userId }: Asked) => {
+const toOrder = ({ exchange, userId }: RequestContext) => {
   const bots = botsOf(exchange, userId).map(({ row }) => row);
   return (holding: Holding) => {
     const record = recordOf(holding);
@@ -57,7 +57,7 @@ const toOrder = ({ exchange, userId }: Asked) => {
   };
 };
 
-const savingsOf = ({ exchange, userId }: Asked) => {
+const savingsOf = ({ exchange, userId }: RequestContext) => {
   const { staking } = exchange.earn;
   const now = exchange.events.now();
   return products
@@ -80,7 +80,7 @@ const savingsOf = ({ exchange, userId }: Asked) => {
 const dualKinds = new Set([dualInvestment, dualAutoBot, dualManaged]);
 
 /** Balances in dual investments: frozen while invested, free when they can be collected. */
-const dualBalances = ({ exchange, userId }: Asked) => {
+const dualBalances = ({ exchange, userId }: RequestContext) => {
   const sums = new Map<string, { free: Money; frozen: Money }>();
   for (const holding of exchange.holdings.of(userId)) {
     if (!dualKinds.has(holding.kind) || !isRunning(holding)) continue;
@@ -94,20 +94,20 @@ const dualBalances = ({ exchange, userId }: Asked) => {
   return [...sums].map(([coin, { free, frozen }]) => ({ coin, free: textOf(free), frozen: textOf(frozen) }));
 };
 
-const dualWallet = (context: Asked) => {
+const dualWallet = (context: RequestContext) => {
   const sums: Sums = new Map();
   for (const { coin, amount } of dualProfitsOf(context)) add(sums, coin, amount);
   return { all_profit_list: toList(sums) };
 };
 
 /** Funding payments of all arbitrage bots of one type. */
-const paymentsOf = (context: Asked) =>
+const paymentsOf = (context: RequestContext) =>
   arbitragesOf(context, [context.query.hm_order_type ?? 'fsa']).flatMap(({ bot }) => {
     const page = bot.lists?.incomes?.({ limit: 'Infinity', income_type__in: 'funding_fee' });
     return isItem(page) ? itemsOf(page.results) : [];
   });
 
-const daysOf = (context: Asked, count: number) => {
+const daysOf = (context: RequestContext, count: number) => {
   const today = dayStartOf(context.exchange.events.now());
   const payments = paymentsOf(context);
   const coins = [...new Set(payments.map(({ coin }) => String(coin)))];
@@ -128,7 +128,7 @@ const daysOf = (context: Asked, count: number) => {
 /** Symbol of the futures pair, as used by the external exchange. */
 const swapBaseOf = ({ kind, pair }: Holding) => `${pair.base}.${kind.type === 'fsa' ? 'PERP' : 'CMSWAP'}`;
 
-const walletOf = (context: Asked) => ({
+const walletOf = (context: RequestContext) => ({
   invest_list: arbitragesOf(context, [context.query.hm_order_type ?? 'fsa'])
     .filter(isRunning)
     .map((holding) => ({
@@ -174,7 +174,7 @@ export const arbitrageSharesService: Service = {
         for (const holding of arbitragesOf(context).filter(isRunning)) {
           const [record, base] = [recordOf(holding), `${holding.pair.base}.PERP`];
           const dollars = sumOf([...fundingOf(holding, record)], ([coin, funding]) =>
-            times(funding, dollarsOf(context.exchange, coin)),
+            multiply(funding, usdPriceOf(context.exchange, coin)),
           );
           const { investment, amount } = rows.get(base) ?? { investment: 0n, amount: 0n };
           rows.set(base, {

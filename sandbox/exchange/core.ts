@@ -1,13 +1,13 @@
 import { Refusal } from '../account/Refusal';
-import { ownIdsIn } from '../core/ownIds';
+import { clientIdsIn } from '../core/clientIds';
 import type { World } from '../core/service';
 import { isMeme } from '../market/coins';
 import type { Pair } from '../market/pairs';
 import { spotRowsOf } from './balances/spotRows';
 import { createEvents } from './events';
-import { practiceCoin } from './futures/position';
+import { demoCoin } from './futures/position';
 import { createLedger } from './ledger';
-import { type Money, money, over, times } from './money';
+import { divide, type Money, money, multiply } from './money';
 import { createOnce } from './once';
 import { createStream } from './stream';
 
@@ -31,7 +31,7 @@ export const createCore = (world: World, start: number) => {
     stream,
     market,
     stamp,
-    once: createOnce(ownIdsIn(world)),
+    once: createOnce(clientIdsIn(world)),
     createId: () => String((lastId += 1)),
     /** Exact price of a pair, by default the latest. */
     priceOf: (pair: Pair, time = events.now()): Money =>
@@ -50,23 +50,24 @@ export const createCore = (world: World, start: number) => {
 export type Core = ReturnType<typeof createCore>;
 
 /** Price of a coin in US dollars: 1 without a market, 0 for demo money. */
-export const dollarsOf = (
+export const usdPriceOf = (
   { market, priceOf }: Pick<Core, 'market' | 'priceOf'>,
   coin: string,
   time?: number,
 ): Money => {
-  if (coin === practiceCoin) return 0n;
+  if (coin === demoCoin) return 0n;
   const pair = market.find(`${coin}/USDT`);
   return pair ? priceOf(pair, time) : money(1);
 };
 
 /** Converts an amount of one coin to another, at the latest prices. */
-export const worthIn = (
+export const convertValue = (
   core: Pick<Core, 'market' | 'priceOf'>,
   target: string,
   coin: string,
   amount: Money,
-): Money => (coin === target ? amount : over(times(dollarsOf(core, coin), amount), dollarsOf(core, target)));
+): Money =>
+  coin === target ? amount : divide(multiply(usdPriceOf(core, coin), amount), usdPriceOf(core, target));
 
 export const pairIn = ({ market }: Pick<Core, 'market'>, base: unknown, quote: string): Pair => {
   const found = market.find(`${String(base)}/${quote}`);

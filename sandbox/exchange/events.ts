@@ -143,7 +143,7 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
    * Plays the past of users who are created on demand: runs `begin` at an earlier time and advances to the present, while all
    * other actions are suspended, as they have already run. Afterwards, both continue together.
    */
-  const recall = (from: number, begin: Act) => {
+  const replayPast = (from: number, begin: Act) => {
     const now = time;
     const suspended = {
       timed: timed.splice(0),
@@ -161,5 +161,5 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
     for (const entry of suspended.changed) changed.add(entry);
   };
 
-  return { now: () => time, at, atPrice, when, playTo, recall };
+  return { now: () => time, at, atPrice, when, playTo, replayPast };
 };

@@ -27,7 +27,7 @@ import { payRebates } from '../referrals/rebates';
 import { oncePerWorld } from '../user/oncePerWorld';
 import { playDemoMovements } from '../wallet/demoMovements';
 import { createMovements } from '../wallet/movements';
-import { followDayStarts } from './balances/dayStarts';
+import { recordDailyTotals } from './balances/dayStarts';
 import { createHoldings, type Holdings } from './bots/holdings';
 import { createCore } from './core';
 import { demoPastDuration, playDemoPast } from './demo/demoPast';
@@ -78,7 +78,7 @@ export const createExchange = (world: World, hasPast = true) => {
   payCardRebates(world, core, { shops, cardMoney });
   startLeaders(core, holdings, world.clock.now());
   core.events.playTo(start);
-  const dayStartsOf = followDayStarts({ ...core, holdings, positions });
+  const dayStartsOf = recordDailyTotals({ ...core, holdings, positions });
   startDualLeader(core, holdings);
   if (hasPast) {
     const { userId } = demoAccountOf(world);

@@ -40,21 +40,22 @@ export const textOf = (amount: Money): string => {
 /** Converts to a number, with a loss of precision. */
 export const numberOf = (amount: Money): number => Number(textOf(amount));
 
-export const times = (a: Money, b: Money): Money => (a * b) / one;
-export const over = (a: Money, b: Money): Money => (a * one) / b;
+export const multiply = (a: Money, b: Money): Money => (a * b) / one;
+export const divide = (a: Money, b: Money): Money => (a * one) / b;
 
 /** The smallest amount with this number of decimals. */
-export const smallest = (decimals: number): Money => 10n ** BigInt(Math.max(0, digits - decimals));
+export const smallestStep = (decimals: number): Money => 10n ** BigInt(Math.max(0, digits - decimals));
 
 /** Rounds towards zero to a number of decimals. */
-export const cut = (amount: Money, decimals: number): Money => amount - (amount % smallest(decimals));
+export const roundDown = (amount: Money, decimals: number): Money =>
+  amount - (amount % smallestStep(decimals));
 
 export const absolute = (amount: Money): Money => (amount < 0n ? -amount : amount);
 
 /** Returns 0 for negative amounts. */
 export const positive = (amount: Money): Money => (amount > 0n ? amount : 0n);
 
-export const least = (...amounts: [Money, ...Money[]]): Money =>
+export const minOf = (...amounts: [Money, ...Money[]]): Money =>
   amounts.reduce((found, amount) => (amount < found ? amount : found));
 
 export const sumOf = <Part>(parts: readonly Part[], amount: (part: Part) => Money): Money =>

@@ -1,5 +1,5 @@
 import type { Pair } from '../market/pairs';
-import { type Money, over, textOf } from './money';
+import { divide, type Money, textOf } from './money';
 
 /** Fields that spot and futures orders share. */
 export interface Order {
@@ -27,7 +27,7 @@ export const orderToWire = (order: Order) => {
     price: textOf(price),
     filled: textOf(filled),
     cost: textOf(cost),
-    average: filled ? textOf(over(cost, filled)) : '0',
+    average: filled ? textOf(divide(cost, filled)) : '0',
     fee: { cost: textOf(fee), currency: pair.quote },
     status,
     timestamp: time,

@@ -2,7 +2,7 @@ import { Refusal } from '../account/Refusal';
 import type { Service, World } from '../core/service';
 import { day } from '../core/spans';
 import { totalsOf } from '../exchange/balances/worth';
-import { type Asked, authenticatedRoute, once } from '../exchange/services/authenticatedRoute';
+import { authenticatedRoute, once, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { kycOf } from '../user/kycService';
 import { oncePerWorld } from '../user/oncePerWorld';
 
@@ -15,7 +15,7 @@ const couponIn = oncePerWorld(({ clock }) => ({
   collectors: new Set<string>(),
 }));
 
-const info = ({ world, userId }: Asked) => {
+const info = ({ world, userId }: RequestContext) => {
   const { isOffered, collectors, ...coupon } = couponIn(world);
   if (!isOffered) return {};
   return {
@@ -32,7 +32,7 @@ const info = ({ world, userId }: Asked) => {
 };
 
 /** Reason why the user can't collect the coupon, if any. */
-const problemOf = ({ world, exchange, userId }: Asked) => {
+const problemOf = ({ world, exchange, userId }: RequestContext) => {
   const { isOffered, start_time, end_time, left_count, collectors } = couponIn(world);
   const now = exchange.events.now();
   if (!isOffered || now >= end_time) return 'COUPON_TASK_END';
@@ -44,7 +44,7 @@ const problemOf = ({ world, exchange, userId }: Asked) => {
   return left_count ? undefined : 'COUPON_COUNT_EMPTY';
 };
 
-const collect = (context: Asked) => {
+const collect = (context: RequestContext) => {
   const act = () => {
     if (context.body.coupon_id !== 'prop-trial') throw new Refusal(-1, 'unknown coupon');
     const problem = problemOf(context);

@@ -3,10 +3,10 @@ import type { Service } from '../core/service';
 import type { Holding } from '../exchange/bots/bot';
 import { pageOf } from '../exchange/pages';
 import {
-  type Asked,
   authenticatedRoute,
   optionalAuthRoute,
-  type Question,
+  type PublicRequestContext,
+  type RequestContext,
 } from '../exchange/services/authenticatedRoute';
 import { type Ranked, rankedBots, rankOf } from '../exchange/services/published/rankingService';
 import { oncePerWorld } from '../user/oncePerWorld';
@@ -29,7 +29,7 @@ const demoList: [leader: string, period: Period][] = [
   ['leader10', 'ROTA_RANK_7D'],
   ['ranked1', 'ROTA_RANK_24H'],
 ];
-const watchedBy = ({ world, exchange, userId }: Question): WatchedBot[] => {
+const watchedBy = ({ world, exchange, userId }: PublicRequestContext): WatchedBot[] => {
   if (userId === undefined) return [];
   const known = watchlists(world).get(userId);
   if (known) return known;
@@ -41,7 +41,7 @@ const watchedBy = ({ world, exchange, userId }: Question): WatchedBot[] => {
   return list;
 };
 
-const rowOf = (context: Question, { bot, isFutures, row }: Ranked, period: Period) => ({
+const rowOf = (context: PublicRequestContext, { bot, isFutures, row }: Ranked, period: Period) => ({
   hm_order_id: bot.id,
   hm_order_type: bot.kind.type,
   rota_period: period,
@@ -60,7 +60,7 @@ const rowOf = (context: Question, { bot, isFutures, row }: Ranked, period: Perio
 const isOfType = ({ trade_type }: Record<string, string>, isFutures: boolean) =>
   !trade_type || isFutures === (trade_type === 'futures');
 
-const ranking = (context: Question) => {
+const ranking = (context: PublicRequestContext) => {
   const { rota_period } = context.query;
   const period = isPeriod(rota_period) ? rota_period : 'ROTA_RANK_24H';
   const bots = rankedBots(context, periods[period]).filter(
@@ -70,7 +70,7 @@ const ranking = (context: Question) => {
   return { list: results.map((bot) => rowOf(context, bot, period)), next_page_token };
 };
 
-const watchlist = (context: Asked) => ({
+const watchlist = (context: RequestContext) => ({
   list: watchedBy(context).flatMap(({ id, period }) => {
     const bot: Holding | undefined = context.exchange.holdings.sharedBy(id);
     const ranked = bot && rankOf(context, bot, periods[period]);
@@ -78,7 +78,7 @@ const watchlist = (context: Asked) => ({
   }),
 });
 
-const watch = (context: Asked) => {
+const watch = (context: RequestContext) => {
   const { hm_order_id, rota_period: period } = context.body;
   const { id } = context.exchange.holdings.shared(hm_order_id);
   const list = watchedBy(context);
@@ -87,7 +87,7 @@ const watch = (context: Asked) => {
   return {};
 };
 
-const unwatch = (context: Asked) => {
+const unwatch = (context: RequestContext) => {
   const { hm_order_ids, rota_period } = context.body;
   const ids = new Set(Array.isArray(hm_order_ids) ? hm_order_ids.map(String) : []);
   watchlists(context.world).set(

@@ -1,13 +1,17 @@
 import { pictureUrl } from '../community/past/writePast';
 import { servicesFor } from '../core/service';
 import { day } from '../core/spans';
-import { optionalAuthRoute, originOf, type Question } from '../exchange/services/authenticatedRoute';
+import {
+  optionalAuthRoute,
+  originOf,
+  type PublicRequestContext,
+} from '../exchange/services/authenticatedRoute';
 
 /** Users count as new for 30 days. */
-const isNew = ({ exchange, query }: Question) =>
+const isNew = ({ exchange, query }: PublicRequestContext) =>
   Number(query.reg_time) * 1000 > exchange.events.now() - 30 * day;
 
-const banners = (context: Question) => {
+const banners = (context: PublicRequestContext) => {
   const { origin } = context;
   const forNewcomers = {
     banner_id: 'first-grid',

@@ -1,7 +1,7 @@
 import { Refusal } from '../account/Refusal';
 import type { Service } from '../core/service';
 import { day } from '../core/spans';
-import { publicRoute, type Question } from '../exchange/services/authenticatedRoute';
+import { type PublicRequestContext, publicRoute } from '../exchange/services/authenticatedRoute';
 import { noise } from '../market/noise';
 import { oncePerWorld } from '../user/oncePerWorld';
 
@@ -18,7 +18,7 @@ type Candidate = (typeof candidates)[number];
 const priceOf = ({ chance, alias }: Candidate, time: number) =>
   Math.round((chance + 0.06 * noise(alias.length, time / (day / 4))) * 1000) / 1000;
 
-const markets = ({ world, exchange, origin }: Question) => ({
+const markets = ({ world, exchange, origin }: PublicRequestContext) => ({
   list: candidates.map((candidate) => {
     const { alias, title } = candidate;
     const yes = priceOf(candidate, exchange.events.now());
@@ -51,7 +51,7 @@ const orders: Record<string, PastOrder> = {
   'prediction-3': { of: tobias, isYes: true, status: 'failed', amount: 40, ago: 2 },
 };
 
-const order = ({ world, exchange, query }: Question) => {
+const order = ({ world, exchange, query }: PublicRequestContext) => {
   const { order_id = '' } = query;
   const found = Object.hasOwn(orders, order_id) ? orders[order_id] : undefined;
   if (!found) throw new Refusal(-1, 'unknown order');

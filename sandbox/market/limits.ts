@@ -1,4 +1,4 @@
-import { heightAt, limitOf, type Way } from './swings';
+import { heightAt, limitOf, type PriceCurve } from './swings';
 
 /** Limits of shorter spans are not cached, as calculating them is faster than a lookup. */
 const minCachedLength = 64;
@@ -9,7 +9,7 @@ const keyFactor = 64;
 
 /** Cached upper limits of a price curve within time spans. The cache is shared, as price watches search the same spans. */
 export interface Limits {
-  way: Way;
+  way: PriceCurve;
   /** Spans start at a multiple of their length, which is a power of two. For a single second, returns its exact value. */
   of: (start: number, length: number) => number;
   /** Stores a lower limit that a search has found. */
@@ -18,7 +18,7 @@ export interface Limits {
 
 const keyOf = (start: number, length: number) => start * keyFactor + Math.clz32(length);
 
-const createLimits = (way: Way): Limits => {
+const createLimits = (way: PriceCurve): Limits => {
   const cache = new Map<number, number>();
   const store = (key: number, limit: number) => {
     if (cache.size >= maxStored) cache.clear();
@@ -42,7 +42,7 @@ const createLimits = (way: Way): Limits => {
 const shared = new Map<string, Limits>();
 
 /** Markets with the same seed share their caches, unless a price was changed. This speeds up tests, which open many markets. */
-export const limitsOf = (way: Way): Limits => {
+export const limitsOf = (way: PriceCurve): Limits => {
   if (way.steps.length) return createLimits(way);
   const key = JSON.stringify(way.swings);
   const known = shared.get(key) ?? createLimits(way);

@@ -1,7 +1,7 @@
 import { type Limits, limitsOf } from './limits';
 import type { Pair } from './pairs';
-import { firstSecond, greatest } from './search';
-import { heightAt, type Step, swingsOf, upsideDown } from './swings';
+import { firstSecond, highestValue } from './search';
+import { heightAt, invertCurve, type Step, swingsOf } from './swings';
 
 /** A price series: last prices, or mark prices of a futures pair. */
 export interface Line {
@@ -64,7 +64,7 @@ export const createPrices = (
       ),
     };
     if (kind === 'mark') way.swings.push({ seed: seedOfPair(pair) + 9, ...premium });
-    const both = { upper: limitsOf(way), lower: limitsOf(upsideDown(way)) };
+    const both = { upper: limitsOf(way), lower: limitsOf(invertCurve(way)) };
     ways[kind].set(pair, both);
     return both;
   };
@@ -73,9 +73,9 @@ export const createPrices = (
     priceAt(line.pair, heightAt(curveLimitsOf(line).upper.way, secondOf(time)));
 
   const lowest: Prices['lowest'] = (line, from, to) =>
-    priceAt(line.pair, -greatest(curveLimitsOf(line).lower, secondOf(from), secondOf(to)));
+    priceAt(line.pair, -highestValue(curveLimitsOf(line).lower, secondOf(from), secondOf(to)));
   const highest: Prices['highest'] = (line, from, to) =>
-    priceAt(line.pair, greatest(curveLimitsOf(line).upper, secondOf(from), secondOf(to)));
+    priceAt(line.pair, highestValue(curveLimitsOf(line).upper, secondOf(from), secondOf(to)));
 
   const first: Prices['first'] = (lines, from, to, canBe) => {
     const all = lines.map((line) => ({ pair: line.pair, ...curveLimitsOf(line) }));

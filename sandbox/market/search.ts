@@ -12,7 +12,7 @@ const spanFrom = (start: number, to: number): number => {
  * Highest value of a curve between two seconds. Exact: spans are halved unless their limit is below the highest value found so
  * far.
  */
-export const greatest = (limits: Limits, from: number, to: number): number => {
+export const highestValue = (limits: Limits, from: number, to: number): number => {
   let found = Math.max(heightAt(limits.way, from), heightAt(limits.way, to));
 
   const search = (start: number, length: number, limit: number) => {

@@ -30,13 +30,13 @@ export interface Step {
 }
 
 /** Deviation of a price from its average over time, as a logarithm. */
-export interface Way {
+export interface PriceCurve {
   swings: Swing[];
   /** In chronological order. */
   steps: Step[];
 }
 
-export const heightAt = ({ swings: all, steps }: Way, second: number): number => {
+export const heightAt = ({ swings: all, steps }: PriceCurve, second: number): number => {
   let height = 0;
   for (const { seed, size, duration } of all) height += size * noise(seed, second / duration);
   for (const step of steps) if (step.second <= second) height += step.size;
@@ -50,7 +50,7 @@ const maxCheckedTurns = 8;
 const tolerance = 1e-12;
 
 /** Upper limit of a curve between two seconds. It can be higher than the actual maximum. */
-export const limitOf = ({ swings: all, steps }: Way, from: number, to: number): number => {
+export const limitOf = ({ swings: all, steps }: PriceCurve, from: number, to: number): number => {
   let limit = tolerance;
   for (const { seed, size, duration } of all) {
     const start = from / duration;
@@ -72,7 +72,7 @@ export const limitOf = ({ swings: all, steps }: Way, from: number, to: number): 
 };
 
 /** Inverts a price curve. */
-export const upsideDown = ({ swings: all, steps }: Way): Way => ({
+export const invertCurve = ({ swings: all, steps }: PriceCurve): PriceCurve => ({
   swings: all.map((swing) => ({ ...swing, size: -swing.size })),
   steps: steps.map((step) => ({ ...step, size: -step.size })),
 });

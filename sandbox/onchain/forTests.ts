@@ -11,7 +11,7 @@ import { createMarket } from '../market/market';
 import type { Item } from '../market/wire';
 import { outsideServices } from '../outside/outsideServices';
 import { walletServices } from '../wallet/walletServices';
-import { asideOf, purseOf } from './chain/chain';
+import { reservedAccountOf, walletAccountOf } from './chain/chain';
 import { onchainServices } from './onchainServices';
 import { eth, tokenOfCoin, type ChainToken } from './tokens';
 
@@ -96,8 +96,8 @@ export const openChain = async () => {
       const sums = new Map<string, bigint>();
       for (const { token, amount } of onchain.flowsOf(demoId))
         sums.set(token.coin, (sums.get(token.coin) ?? 0n) + amount);
-      const reservedAccounts = onchain.historyOf(demoId).map(asideOf);
-      const purses = [purseOf(onchain.walletOf(demoId)), ...reservedAccounts];
+      const reservedAccounts = onchain.historyOf(demoId).map(reservedAccountOf);
+      const purses = [walletAccountOf(onchain.walletOf(demoId)), ...reservedAccounts];
       return [
         ...ledger.check(),
         ...[...sums].flatMap(([name, sum]) => {

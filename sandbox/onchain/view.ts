@@ -1,6 +1,6 @@
 import type { World } from '../core/service';
 import type { Exchange } from '../exchange/exchange';
-import type { Question } from '../exchange/services/authenticatedRoute';
+import type { PublicRequestContext } from '../exchange/services/authenticatedRoute';
 import type { Market } from '../market/market';
 import { type TradeBook, tradeBookAt } from './traders/tradeBook';
 
@@ -15,7 +15,7 @@ export interface View {
   book: TradeBook;
 }
 
-export const viewOf = ({ world, exchange, origin }: Omit<Question, 'userId'>): View => {
+export const viewOf = ({ world, exchange, origin }: Omit<PublicRequestContext, 'userId'>): View => {
   const time = exchange.events.now();
   return { world, exchange, market: exchange.market, origin, time, book: tradeBookAt(world, time) };
 };

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
 import type { Account } from '../account/accounts';
 import { type Answer, type Caller, type Conversation, converse } from '../account/conversations';
-import { spendTransaction } from '../account/passedTransactions';
+import { consumeTransaction } from '../account/passedTransactions';
 import { orRefuse, Refusal } from '../account/Refusal';
 import { requireAccount } from '../account/securityConversations';
 import { phoneKeyStep } from '../account/steps';
@@ -25,7 +25,7 @@ const matchesChallenge = (params: unknown, challenge: string): boolean => {
 
 async function* bindPasskey(world: World, request: Answer, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
-  spendTransaction(world, request.txn_id, account, 'passkey_registration');
+  consumeTransaction(world, request.txn_id, account, 'passkey_registration');
   const challenge = randomBytes(32).toString('base64url');
   const name = account.identities[0]?.account ?? account.nickname;
   const options = {
@@ -54,7 +54,7 @@ async function* bindPasskey(world: World, request: Answer, caller: Caller): Conv
 async function* bindPhoneKey(world: World, request: Answer, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
   const { txn_id, biometric_type, biometric_key_md5, client_id, device_id, data } = request;
-  spendTransaction(world, txn_id, account, 'bind_biometric_keys');
+  consumeTransaction(world, txn_id, account, 'bind_biometric_keys');
   if (!data || !biometric_key_md5) throw new Refusal(-1, 'the key is missing');
   const type = String(biometric_type);
   yield phoneKeyStep(account, type);
@@ -75,11 +75,11 @@ type Change = (world: World, account: Account, body: Answer) => void;
 
 const changes: Record<string, Change> = {
   '/account/unbind_passkey': (world, account, { txn_id, credential_id }) => {
-    spendTransaction(world, txn_id, account, 'passkey_unbind');
+    consumeTransaction(world, txn_id, account, 'passkey_unbind');
     removeCredential(world, account, (key) => key.credential_id === credential_id);
   },
   '/account/unbind_biometric_keys': (world, account, { txn_id, bio_device_id }) => {
-    spendTransaction(world, txn_id, account, 'unbind_biometric_key');
+    consumeTransaction(world, txn_id, account, 'unbind_biometric_key');
     removeCredential(world, account, (key) => key.is_biometric && key.device_id === bio_device_id);
   },
   '/account/rename_passkey': (world, account, { credential_id, name }) =>

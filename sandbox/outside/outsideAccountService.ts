@@ -1,6 +1,12 @@
 import { randomBytes } from 'node:crypto';
-import { type Account, addAccount, createUserId, findAccount, refuseKnownAccount } from '../account/accounts';
-import { forgetAttempts, refuseLocked } from '../account/attempts';
+import {
+  type Account,
+  addAccount,
+  createUserId,
+  findAccount,
+  rejectExistingAccount,
+} from '../account/accounts';
+import { clearAttempts, refuseLocked } from '../account/attempts';
 import { type Answer, type Caller, type Conversation, converse } from '../account/conversations';
 import { Refusal } from '../account/Refusal';
 import { authenticatorSteps } from '../account/signInConversations';
@@ -32,7 +38,7 @@ async function* completeSignIn(
 ): Conversation {
   refuseLocked(world, account.userId);
   yield* authenticatorSteps(world, account);
-  forgetAttempts(world, account.userId);
+  clearAttempts(world, account.userId);
   return signIn(world, account, request, platform);
 }
 
@@ -50,7 +56,7 @@ async function* thirdAuth(world: World, request: Answer, caller: Caller): Conver
 async function* thirdRegister(world: World, request: Answer, caller: Caller): Conversation {
   const person = verifiedPerson(world, request);
   if (findAccount(world, person.account)) throw new Refusal(-101304, 'account exists');
-  refuseKnownAccount(world, person.account);
+  rejectExistingAccount(world, person.account);
   const userId = createUserId();
   const account: Account = {
     userId,

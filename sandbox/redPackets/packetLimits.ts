@@ -1,8 +1,8 @@
 import { dayStartOf } from '../core/clock';
 import type { World } from '../core/service';
-import { dollarsOf } from '../exchange/core';
+import { usdPriceOf } from '../exchange/core';
 import type { Exchange } from '../exchange/exchange';
-import { money, positive, sumOf, textOf, times } from '../exchange/money';
+import { money, multiply, positive, sumOf, textOf } from '../exchange/money';
 import { kycOf } from '../user/kycService';
 
 /** Minimum of a share and maximum of a packet, by coin. */
@@ -32,7 +32,7 @@ export const senderLimitOf = (world: World, exchange: Exchange, userId: string) 
   const today = dayStartOf(exchange.events.now());
   const sent = exchange.packets.of(userId, 'send').filter(({ createTime }) => createTime >= today);
   const used = sumOf(sent, ({ coin, total, createTime }) =>
-    times(dollarsOf(exchange, coin, createTime), total),
+    multiply(usdPriceOf(exchange, coin, createTime), total),
   );
   const left = positive(limit - used);
   const wire = {

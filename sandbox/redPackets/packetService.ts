@@ -4,13 +4,13 @@ import { personToWire } from '../community/people';
 import type { Service, World } from '../core/service';
 import { textOf } from '../exchange/money';
 import {
-  type Asked,
   authenticatedRoute,
   optionalAuthRoute,
-  type Question,
+  type PublicRequestContext,
+  type RequestContext,
 } from '../exchange/services/authenticatedRoute';
 import { pageOf } from '../wallet/assets/journal';
-import { standingOf } from '../wallet/walletUsers';
+import { walletRestrictionsOf } from '../wallet/walletUsers';
 import { ownerOfCode } from './codeOwner';
 import { amountLimits, senderLimitOf } from './packetLimits';
 import { type Packet, shareOf } from './packets';
@@ -28,7 +28,7 @@ const senderOf = (world: World, userId: string) => {
 const hasEnded = ({ taken, shares, expireTime }: Packet, now: number) =>
   taken.length === shares.length || now >= expireTime;
 
-const toWire = ({ world, exchange, userId }: Question, packet: Packet) => {
+const toWire = ({ world, exchange, userId }: PublicRequestContext, packet: Packet) => {
   const { taken, shares, total, returned, senderId, clientId } = packet;
   const now = exchange.events.now();
   const own = shareOf(packet, userId);
@@ -56,15 +56,16 @@ const toWire = ({ world, exchange, userId }: Question, packet: Packet) => {
   };
 };
 
-const receive = (context: Asked) => {
+const receive = (context: RequestContext) => {
   const { world, exchange, userId, body } = context;
-  if (standingOf(world, userId).isBanned) throw new Refusal(40301006, 'red packets are not for this account');
+  if (walletRestrictionsOf(world, userId).isBanned)
+    throw new Refusal(40301006, 'red packets are not for this account');
   const result = exchange.packets.open(body.gift_box_token, userId);
   return { result, gift_box: toWire(context, exchange.packets.find(body.gift_box_token)) };
 };
 
 /** Only visible to the sender and the receivers. */
-const receiversOf = ({ world, exchange, userId, query }: Asked) => {
+const receiversOf = ({ world, exchange, userId, query }: RequestContext) => {
   const packet = exchange.packets.find(query.gift_box_token);
   if (packet.senderId !== userId && !shareOf(packet, userId))
     throw new Refusal(40301006, 'this is for those who share the packet');
@@ -85,7 +86,7 @@ const receiversOf = ({ world, exchange, userId, query }: Asked) => {
   };
 };
 
-const recordsOf = (context: Asked) => {
+const recordsOf = (context: RequestContext) => {
   const { list, page_token } = pageOf(
     context.exchange.packets.of(context.userId, context.query.type),
     context.query,
@@ -93,7 +94,7 @@ const recordsOf = (context: Asked) => {
   return { list: list.map((packet) => toWire(context, packet)), page_token };
 };
 
-const codeOwnerOf = ({ world, query }: Asked) => {
+const codeOwnerOf = ({ world, query }: RequestContext) => {
   const { userId } = ownerOfCode(world, query.invitation_code);
   return { user_id: userId, ...senderOf(world, userId) };
 };

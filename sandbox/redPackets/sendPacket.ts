@@ -1,14 +1,14 @@
-import { spendTransaction } from '../account/passedTransactions';
+import { consumeTransaction } from '../account/passedTransactions';
 import { Refusal } from '../account/Refusal';
 import { day } from '../core/spans';
-import { dollarsOf } from '../exchange/core';
-import { cut, type Money, readMoney, times } from '../exchange/money';
-import type { Asked } from '../exchange/services/authenticatedRoute';
+import { usdPriceOf } from '../exchange/core';
+import { type Money, multiply, readMoney, roundDown } from '../exchange/money';
+import type { RequestContext } from '../exchange/services/authenticatedRoute';
 import { isMeme, spotCoins } from '../market/coins';
 import type { Item } from '../market/wire';
 import { kycOf } from '../user/kycService';
 import { checkConfirmed } from '../wallet/transactions';
-import { standingOf } from '../wallet/walletUsers';
+import { walletRestrictionsOf } from '../wallet/walletUsers';
 import { ownerOfCode } from './codeOwner';
 import { limitsOf, senderLimitOf } from './packetLimits';
 import type { PacketRequest } from './packets';
@@ -24,8 +24,8 @@ const isSendable = (coin: string) =>
     ({ name, tags }) => name === coin && !tags.includes('leveraged_tokens') && !isMeme({ coin }),
   );
 
-const checkSender = ({ world, userId }: Asked) => {
-  const { isBanned, restriction } = standingOf(world, userId);
+const checkSender = ({ world, userId }: RequestContext) => {
+  const { isBanned, restriction } = walletRestrictionsOf(world, userId);
   if (isBanned || restriction) throw new Refusal(40301006, 'red packets are not for this account');
   if (kycOf(world, userId).kycLevel < 1) throw new Refusal(40301002, 'identity level 1 is missing');
 };
@@ -44,7 +44,7 @@ const sharesOf = (
   return shares;
 };
 
-const requestOf = (context: Asked, details: Item): PacketRequest => {
+const requestOf = (context: RequestContext, details: Item): PacketRequest => {
   const { world, exchange, userId } = context;
   checkSender(context);
   const [coin, count, period] = [
@@ -58,14 +58,15 @@ const requestOf = (context: Asked, details: Item): PacketRequest => {
     String(details.invitation_code ?? ''),
   ];
   if (!isSendable(coin)) throw new Refusal(40301007, `${coin} can't be sent`);
-  if (total === undefined || total <= 0n || total !== cut(total, decimals)) throw invalid('total_amount');
+  if (total === undefined || total <= 0n || total !== roundDown(total, decimals))
+    throw invalid('total_amount');
   if (!Number.isInteger(count) || count < 1 || count > maxShares) throw invalid('total_count');
   if (type !== 'certain' && type !== 'random') throw invalid('gift_box_type');
   if (!(period >= day && period <= maxPeriod) || period % day) throw invalid('expiration_period');
   if (code) ownerOfCode(world, code);
   const shares = sharesOf(coin, total, count, type);
   const { left, wire } = senderLimitOf(world, exchange, userId);
-  if (times(dollarsOf(exchange, coin), total) > left)
+  if (multiply(usdPriceOf(exchange, coin), total) > left)
     throw new Refusal(40301004, `only ${wire.day_left} USDT are left today`, wire);
   return {
     senderId: userId,
@@ -80,13 +81,13 @@ const requestOf = (context: Asked, details: Item): PacketRequest => {
 };
 
 /** Sends a packet exactly as the user has verified it. Repeated requests send it only once. */
-export const sendPacket = (context: Asked) => {
+export const sendPacket = (context: RequestContext) => {
   const { world, exchange, account, userId, body } = context;
   const { txn_id, bzdata: _device, ...details } = body;
   return exchange.once(userId, body.client_order_id ?? txn_id, details, () => {
     checkConfirmed(world, txn_id, account, details);
     const request = requestOf(context, details);
-    spendTransaction(world, txn_id, account, 'gift_box_send');
+    consumeTransaction(world, txn_id, account, 'gift_box_send');
     return { gift_box_token: exchange.packets.send(request).token };
   });
 };

@@ -1,4 +1,4 @@
-import { cut, type Money, smallest, sumOf } from '../exchange/money';
+import { type Money, roundDown, smallestStep, sumOf } from '../exchange/money';
 
 /** Decimal places of each share. */
 export const decimals = 8;
@@ -6,7 +6,7 @@ export const decimals = 8;
 /** Equal shares; undefined if the total can't be divided evenly. */
 export const equalShares = (total: Money, count: number): Money[] | undefined => {
   const share = total / BigInt(count);
-  const isEven = share * BigInt(count) === total && share === cut(share, decimals);
+  const isEven = share * BigInt(count) === total && share === roundDown(share, decimals);
   return isEven ? Array.from({ length: count }, () => share) : undefined;
 };
 
@@ -15,10 +15,10 @@ export const randomShares = (total: Money, count: number, minShare: Money, draw 
   const weights = Array.from({ length: count }, () => BigInt(1 + Math.floor(draw() * 1000)));
   const all = sumOf(weights, (part) => part);
   const free = total - minShare * BigInt(count);
-  const shares = weights.map((part) => minShare + cut((free * part) / all, decimals));
+  const shares = weights.map((part) => minShare + roundDown((free * part) / all, decimals));
   const rest = total - sumOf(shares, (share) => share);
   // Distributes the remainder, which is less than one step per share.
   return shares.map((share, i) =>
-    BigInt(i) * smallest(decimals) < rest ? share + smallest(decimals) : share,
+    BigInt(i) * smallestStep(decimals) < rest ? share + smallestStep(decimals) : share,
   );
 };

@@ -4,7 +4,7 @@ import type { createHoldings } from '../exchange/bots/holdings';
 import { type Core, pairIn } from '../exchange/core';
 import type { createFutures } from '../exchange/futures/futuresOrders';
 import { house } from '../exchange/ledger';
-import { cut, money } from '../exchange/money';
+import { money, roundDown } from '../exchange/money';
 import type { createSpot } from '../exchange/spot/spotOrders';
 import { invite } from './invitations';
 import { createCode } from './shareCodes';
@@ -71,7 +71,7 @@ export const playDemoInvited = (
     const details = { userId: idOf(place), pair, type: 'market' } as const;
     after(from, () => spot.place({ ...details, side: 'buy', spending: money(spending) }));
     after(to, () => {
-      const amount = cut(ledger.balance(`${idOf(place)}/spot`, base), pair.amountDecimals);
+      const amount = roundDown(ledger.balance(`${idOf(place)}/spot`, base), pair.amountDecimals);
       spot.place({ ...details, side: 'sell', amount });
     });
   };

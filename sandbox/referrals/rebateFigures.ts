@@ -1,9 +1,9 @@
 import { dateOf, dayStartOf } from '../core/clock';
 import { day } from '../core/spans';
-import { dollarsOf } from '../exchange/core';
+import { usdPriceOf } from '../exchange/core';
 import type { Exchange } from '../exchange/exchange';
-import { type Money, sumOf, textOf, times } from '../exchange/money';
-import type { Asked } from '../exchange/services/authenticatedRoute';
+import { type Money, multiply, sumOf, textOf } from '../exchange/money';
+import type { RequestContext } from '../exchange/services/authenticatedRoute';
 import { grouped } from './grouped';
 import { type Invitation, invitedBy } from './invitations';
 import type { Rebate } from './rebates';
@@ -24,7 +24,7 @@ export const typeOf = ({ holdings }: Exchange, { payer, ledgerAccount, product }
 };
 
 /** Rebates for the fees of invited users, the latest first. */
-export const rebatesOf = ({ exchange, userId }: Pick<Asked, 'exchange' | 'userId'>): Rebate[] =>
+export const rebatesOf = ({ exchange, userId }: Pick<RequestContext, 'exchange' | 'userId'>): Rebate[] =>
   exchange.rebates.filter((rebate) => rebate.kind === 'rebate' && rebate.userId === userId).toReversed();
 
 export const worthOf = (rebates: readonly Rebate[], span = always): string =>
@@ -50,13 +50,13 @@ const tradesOf = (exchange: Exchange, { userId, time: since }: Invitation): Trad
   const manualTrades = orders.map(({ product, pair, cost, time, lastTradeTime = time }) => ({
     product,
     time: lastTradeTime,
-    worth: times(dollarsOf(exchange, pair.quote, lastTradeTime), cost),
+    worth: multiply(usdPriceOf(exchange, pair.quote, lastTradeTime), cost),
   }));
   const botTrades = exchange.holdings.of(userId).flatMap(({ history }) =>
     history.trades.map(({ pair, time, value }) => ({
       product: pair.base.endsWith('.PERP') ? ('futuresBots' as const) : ('spot' as const),
       time,
-      worth: times(dollarsOf(exchange, pair.quote, time), value),
+      worth: multiply(usdPriceOf(exchange, pair.quote, time), value),
     })),
   );
   return [...manualTrades, ...botTrades].filter(({ time }) => time >= since);
@@ -83,7 +83,7 @@ export const yesterdayOf = (now: number): Span => [dayStartOf(now) - day, daySta
 const rateOf = (product: Product) => Number(textOf(products[product].rate));
 
 /** Summary of a user's invitations, rebates and rates. */
-export const overviewOf = (context: Asked) => {
+export const overviewOf = (context: RequestContext) => {
   const { exchange, world, userId } = context;
   const now = exchange.events.now();
   const invited = invitedBy(world, userId);
@@ -135,7 +135,7 @@ const byType = (exchange: Exchange, rebates: readonly Rebate[]) => [
 ];
 
 /** Rebate totals by type. */
-export const statisticsOf = (context: Asked) => {
+export const statisticsOf = (context: RequestContext) => {
   const { exchange } = context;
   const yesterday = yesterdayOf(exchange.events.now());
   const rebates = rebatesOf(context);
@@ -145,7 +145,7 @@ export const statisticsOf = (context: Asked) => {
 };
 
 /** Rebates by day, the oldest first. */
-export const historyOf = (context: Asked) => {
+export const historyOf = (context: RequestContext) => {
   const { start_time = '', end_time = '' } = context.query;
   const inPeriod = rebatesOf(context)
     .toReversed()

@@ -1,8 +1,8 @@
 import type { World } from '../core/service';
-import { type Core, dollarsOf } from '../exchange/core';
-import { practiceCoin, userOf } from '../exchange/futures/position';
+import { type Core, usdPriceOf } from '../exchange/core';
+import { demoCoin, userOf } from '../exchange/futures/position';
 import { type Entry, house } from '../exchange/ledger';
-import { type Money, times } from '../exchange/money';
+import { type Money, multiply } from '../exchange/money';
 import { invitationOf } from './invitations';
 import { type Product, products } from './shareCodes';
 
@@ -37,18 +37,18 @@ export const payRebates = (core: Core, world: World) => {
   };
 
   ledger.onEntry((entry) => {
-    if (entry.why !== 'fee' || entry.coin === practiceCoin) return;
+    if (entry.why !== 'fee' || entry.coin === demoCoin) return;
     const { from: ledgerAccount, coin, amount: fee, time, of } = entry;
     const payer = userOf(ledgerAccount);
     const { code } = invitationOf(world, payer) ?? {};
     if (!code) return;
     const product = productOf(entry);
-    const part = times(fee, code.parts[product]);
-    const whole = times(fee, products[product].rate);
+    const part = multiply(fee, code.parts[product]);
+    const whole = multiply(fee, products[product].rate);
     const pay = (kind: Rebate['kind'], userId: string, amount: Money) => {
       if (!amount) return;
       ledger.move(house, `${userId}/spot`, coin, amount, kind, of);
-      const worth = times(dollarsOf(core, coin, time), amount);
+      const worth = multiply(usdPriceOf(core, coin, time), amount);
       const details = { payer, ledgerAccount, product, code: code.code, coin, time };
       paid.push({ id: String(paid.length + 1), kind, userId, amount, worth, ...details });
       core.tellBalance(userId);

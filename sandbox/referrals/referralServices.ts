@@ -3,7 +3,7 @@ import { Refusal } from '../account/Refusal';
 import { type Service, servicesFor } from '../core/service';
 import { textOf } from '../exchange/money';
 import { pageAfter, pageOf } from '../exchange/pages';
-import { type Asked, authenticatedRoute, once } from '../exchange/services/authenticatedRoute';
+import { authenticatedRoute, once, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { grouped } from './grouped';
 import { type Invitation, invitationOf, invite, invitedBy, maskedNameOf } from './invitations';
 import {
@@ -19,11 +19,11 @@ import {
 import type { Rebate } from './rebates';
 import { changeCode, codesOf, createCode, defaultCodeOf, partsToWire, type ShareCode } from './shareCodes';
 
-const rebatesFrom = (context: Asked, payer: string) =>
+const rebatesFrom = (context: RequestContext, payer: string) =>
   worthOf(rebatesOf(context).filter((rebate) => rebate.payer === payer));
 
 /** Statistics of a share code. */
-const figuresOf = (context: Asked, { code }: ShareCode) => {
+const figuresOf = (context: RequestContext, { code }: ShareCode) => {
   const guests = invitedBy(context.world, context.userId).filter((guest) => guest.code.code === code);
   return {
     invite_count: guests.length,
@@ -32,7 +32,7 @@ const figuresOf = (context: Asked, { code }: ShareCode) => {
   };
 };
 
-const codeToWire = (context: Asked, own: ShareCode) => ({
+const codeToWire = (context: RequestContext, own: ShareCode) => ({
   share_code: own.code,
   default: own.isDefault ? '1' : 0,
   remark: own.remark,
@@ -42,20 +42,20 @@ const codeToWire = (context: Asked, own: ShareCode) => ({
   ...(own.clientId && { client_order_id: own.clientId }),
 });
 
-const createShareCode = (context: Asked) => {
+const createShareCode = (context: RequestContext) => {
   const { world, exchange, userId, body } = context;
   const create = () => codeToWire(context, createCode(world, userId, body, exchange.events.now()));
   return body.client_order_id === undefined ? create() : once(context, { action: 'create code' }, create);
 };
 
-const guestToWire = (context: Asked, guest: Invitation) => ({
+const guestToWire = (context: RequestContext, guest: Invitation) => ({
   user_id: guest.userId,
   nickname: maskedNameOf(context.world, guest),
   register_time: guest.time,
   rebate_total: rebatesFrom(context, guest.userId),
 });
 
-const invitedUsers = (context: Asked) => {
+const invitedUsers = (context: RequestContext) => {
   const { world, exchange, userId, query } = context;
   const guests = invitedBy(world, userId);
   const [page, size] = [Number(query.page), Number(query.page_size)];
@@ -71,7 +71,7 @@ const invitedUsers = (context: Asked) => {
 };
 
 /** Share code with which the user joined, and its benefits. */
-const ownInvitation = ({ world, userId }: Asked) => {
+const ownInvitation = ({ world, userId }: RequestContext) => {
   const { code } = invitationOf(world, userId) ?? {};
   if (!code) return {};
   return {
@@ -82,14 +82,14 @@ const ownInvitation = ({ world, userId }: Asked) => {
   };
 };
 
-const rebateToWire = ({ exchange }: Asked, rebate: Rebate) => ({
+const rebateToWire = ({ exchange }: RequestContext, rebate: Rebate) => ({
   coin: rebate.coin,
   value: textOf(rebate.amount),
   rebate_type: typeOf(exchange, rebate),
   timestamp: rebate.time,
 });
 
-const rebatePage = (context: Asked) => {
+const rebatePage = (context: RequestContext) => {
   const { exchange, userId, query } = context;
   const own = exchange.rebates
     .filter(({ kind, userId: receiver }) => kind === query.commission_type && receiver === userId)
@@ -107,7 +107,7 @@ const monthOf = (time: number) => {
 };
 
 /** Statistics of the months with an invitation or a rebate. */
-const monthlyStats = (context: Asked) => {
+const monthlyStats = (context: RequestContext) => {
   const guests = grouped(invitedBy(context.world, context.userId), ({ time }) => monthOf(time));
   const rebates = grouped(rebatesOf(context), ({ time }) => monthOf(time));
   return [...new Set([...guests.keys(), ...rebates.keys()])].map((date_time) => ({
@@ -118,7 +118,7 @@ const monthlyStats = (context: Asked) => {
 };
 
 /** Number of users invited directly or by other invited users. */
-const countAll = (context: Asked, userId: string): number =>
+const countAll = (context: RequestContext, userId: string): number =>
   invitedBy(context.world, userId).reduce((sum, guest) => sum + 1 + countAll(context, guest.userId), 0);
 
 interface Guest {

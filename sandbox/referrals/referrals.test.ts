@@ -4,7 +4,7 @@ import { createClock } from '../core/clock';
 import { demoId } from '../core/demoAccount';
 import { day } from '../core/spans';
 import { exchangeOf } from '../exchange/exchange';
-import { money, sumOf, textOf, times } from '../exchange/money';
+import { money, multiply, sumOf, textOf } from '../exchange/money';
 import { createMarket } from '../market/market';
 import { type Sandbox, startSandbox } from '../startSandbox';
 import { invite } from './invitations';
@@ -46,11 +46,11 @@ test('pays an exact part of the fee as rebate, at the rates that applied to the 
   const second = spot.place({ ...details, spending: money('0.0123') });
 
   const own = rebates.slice(known);
-  const wanted = times(first.fee, money('0.3')) - times(first.fee, money('0.1'));
+  const wanted = multiply(first.fee, money('0.3')) - multiply(first.fee, money('0.1'));
   expect(own.map(({ kind, userId, amount }) => [kind, userId, textOf(amount)])).toEqual([
     ['rebate', demoId, textOf(wanted)],
-    ['cashback', guest, textOf(times(first.fee, money('0.1')))],
-    ['cashback', guest, textOf(times(second.fee, money('0.3')))],
+    ['cashback', guest, textOf(multiply(first.fee, money('0.1')))],
+    ['cashback', guest, textOf(multiply(second.fee, money('0.3')))],
   ]);
   expect(own.every((rebate) => rebate.coin === coin)).toBe(true);
   expect(ledger.balance(`${demoId}/spot`, coin) - before).toBe(wanted);

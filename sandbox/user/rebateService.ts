@@ -1,10 +1,10 @@
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { totalsOf } from '../exchange/balances/worth';
-import { dollarsOf } from '../exchange/core';
+import { usdPriceOf } from '../exchange/core';
 import { exchangeOf } from '../exchange/exchange';
 import { futuresFee } from '../exchange/futures/position';
-import { type Money, over, textOf } from '../exchange/money';
+import { divide, type Money, textOf } from '../exchange/money';
 import { spotFee } from '../exchange/spot/trade';
 import { invitedBy } from '../referrals/invitations';
 import { level } from '../referrals/shareCodes';
@@ -15,7 +15,7 @@ const membershipOf = (world: World, userId: string) => {
   const exchange = exchangeOf(world);
   exchange.catchUp();
   const { spot, futures, bots } = totalsOf(exchange, userId);
-  const inBitcoin = (worth: Money) => textOf(over(worth, dollarsOf(exchange, 'BTC')));
+  const inBitcoin = (worth: Money) => textOf(divide(worth, usdPriceOf(exchange, 'BTC')));
   const [maker, taker] = [textOf(spotFee.maker), textOf(spotFee.taker)];
   return {
     vip: 1,

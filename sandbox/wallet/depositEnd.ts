@@ -1,8 +1,8 @@
 import type { World } from '../core/service';
-import { type Core, dollarsOf } from '../exchange/core';
-import { money, times } from '../exchange/money';
+import { type Core, usdPriceOf } from '../exchange/core';
+import { money, multiply } from '../exchange/money';
 import type { DepositEnd, Movement } from './movements';
-import { standingOf } from './walletUsers';
+import { walletRestrictionsOf } from './walletUsers';
 import { nameOf, travelRuleThreshold } from './withdrawal/travelRule';
 
 /** Result of a deposit: very small ones are not credited, large ones need a name if the travel rule applies. */
@@ -12,7 +12,7 @@ export const depositEndOf = (
   { userId, entry, amount }: Pick<Movement, 'userId' | 'entry' | 'amount'>,
 ): DepositEnd => {
   if (amount < money(entry.leastDeposit)) return 'ABNORMAL';
-  const isLarge = times(dollarsOf(core, entry.coin), amount) >= travelRuleThreshold;
-  const needsName = standingOf(world, userId).hasTravelRule && !nameOf(world, userId).last_name_en;
+  const isLarge = multiply(usdPriceOf(core, entry.coin), amount) >= travelRuleThreshold;
+  const needsName = walletRestrictionsOf(world, userId).hasTravelRule && !nameOf(world, userId).last_name_en;
   return isLarge && needsName ? 'TR_IRREGULAR' : 'CONFIRMED';
 };

@@ -1,14 +1,14 @@
 import type { World } from '../core/service';
-import { dollarsOf } from '../exchange/core';
+import { usdPriceOf } from '../exchange/core';
 import type { Exchange } from '../exchange/exchange';
-import { cut, money, over, textOf } from '../exchange/money';
+import { divide, money, roundDown, textOf } from '../exchange/money';
 import type { ChainCoin } from './chainCoins';
 import { depositAddressOf } from './walletUsers';
 
 /** Sends about 1,000 dollars to the first deposit address of a new account, as there are no external senders. */
 export const sendFirstDeposit = (world: World, exchange: Exchange, userId: string, entry: ChainCoin) => {
   if (!world.onFirstDeposit || exchange.movements.of(userId).length) return;
-  const amount = cut(over(money(1000), dollarsOf(exchange, entry.coin)), 4);
+  const amount = roundDown(divide(money(1000), usdPriceOf(exchange, entry.coin)), 4);
   exchange.movements.deposit({ userId, entry, amount, ...depositAddressOf(entry, userId) });
   world.onFirstDeposit(`${textOf(amount)} ${entry.coin}`);
 };

@@ -1,7 +1,7 @@
 import type { Service } from '../core/service';
 import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { chainCoins } from './chainCoins';
-import { standingOf } from './walletUsers';
+import { walletRestrictionsOf } from './walletUsers';
 
 /** Notices about chains, and about coins on a chain. */
 const alerts = {
@@ -64,7 +64,7 @@ const riskService: Service = {
     app.get(
       '/user/has_high_risk',
       authenticatedRoute(world, ({ userId }) => {
-        const { isHighRisk, restriction } = standingOf(world, userId);
+        const { isHighRisk, restriction } = walletRestrictionsOf(world, userId);
         return { has_high_risk: isHighRisk, ...restriction };
       }),
     );

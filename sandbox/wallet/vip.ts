@@ -3,14 +3,14 @@ import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
 import { totalsOf } from '../exchange/balances/worth';
 import { futuresFee } from '../exchange/futures/position';
-import { type Money, money, textOf, times } from '../exchange/money';
+import { type Money, money, multiply, textOf } from '../exchange/money';
 import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { spotFee } from '../exchange/spot/trade';
 
 const highest = 10;
 /** Fee discount, from the second level on. */
 const discountOf = (level: number) => money((Math.max(0, level - 1) * 0.05).toFixed(2));
-const rateAt = (level: number, rate: Money) => textOf(rate - times(rate, discountOf(level)));
+const rateAt = (level: number, rate: Money) => textOf(rate - multiply(rate, discountOf(level)));
 const volumes = [0, 1, 2, 5, 10, 20, 50, 100, 200, 500, 1000].map((millions) => millions * 1_000_000);
 
 const feesAt = (level: number) => ({

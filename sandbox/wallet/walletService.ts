@@ -1,20 +1,20 @@
 import { type Account, accountWithUid, uidOf } from '../account/accounts';
-import { spendTransaction } from '../account/passedTransactions';
+import { consumeTransaction } from '../account/passedTransactions';
 import { Refusal } from '../account/Refusal';
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { textOf } from '../exchange/money';
-import { type Asked, authenticatedRoute } from '../exchange/services/authenticatedRoute';
+import { authenticatedRoute, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { headPathOf } from '../user/securityService';
 import { type ChainCoin, chainCoinOf, chainCoins, chainCoinToWire } from './chainCoins';
 import { sendFirstDeposit } from './firstDeposit';
-import { depositAddressOf, standingOf } from './walletUsers';
+import { depositAddressOf, walletRestrictionsOf } from './walletUsers';
 import { addAddress, addressBookOf, deleteAddress, savedAddress } from './withdrawal/addressBook';
 import { quotaOf, quotaRules } from './withdrawal/quotas';
 import { checkBeneficiary, exchangeList, nameOf, saveName, thresholdOf } from './withdrawal/travelRule';
 import { withdraw } from './withdrawal/withdraw';
 
-type Answer = (context: Asked) => unknown;
+type Answer = (context: RequestContext) => unknown;
 
 /** Finds a coin for which deposits are possible. */
 const openEntryOf = (code: unknown): ChainCoin => {
@@ -78,7 +78,7 @@ const readRoutes: Record<string, Answer> = {
   '/quota_rules/': () => quotaRules,
   '/used_quota/': ({ world, exchange, userId }) => quotaOf(world, exchange, userId).wire,
   '/remain_quotas/': ({ world, exchange, userId }) => {
-    const { isBanned, restriction } = standingOf(world, userId);
+    const { isBanned, restriction } = walletRestrictionsOf(world, userId);
     if (isBanned || restriction)
       throw new Refusal(4031400, 'withdrawals are not allowed', { ...restriction });
     return quotaOf(world, exchange, userId).wire;
@@ -86,7 +86,9 @@ const readRoutes: Record<string, Answer> = {
 
   '/address_book/': ({ world, userId }) => addressBookOf(world, userId),
 
-  '/travel_rule/state/': ({ world, userId }) => ({ enabled: standingOf(world, userId).hasTravelRule }),
+  '/travel_rule/state/': ({ world, userId }) => ({
+    enabled: walletRestrictionsOf(world, userId).hasTravelRule,
+  }),
   '/travel_rule/threshold/': ({ exchange, query: { coin = 'USDT' } }) => thresholdOf(exchange, coin),
   '/travel_rule/name/': ({ world, userId }) => nameOf(world, userId),
   '/travel_rule/exchanges/': () => exchangeList,
@@ -96,7 +98,7 @@ const readRoutes: Record<string, Answer> = {
 const withVerification =
   (change: Answer): Answer =>
   (context) => {
-    spendTransaction(context.world, context.body.txn_id, context.account, 'withdraw');
+    consumeTransaction(context.world, context.body.txn_id, context.account, 'withdraw');
     return change(context);
   };
 

@@ -1,4 +1,10 @@
-import { type Account, bindPhone, demoAccountOf, findAccount, refuseKnownAccount } from '../account/accounts';
+import {
+  type Account,
+  bindPhone,
+  demoAccountOf,
+  findAccount,
+  rejectExistingAccount,
+} from '../account/accounts';
 import { orRefuse, Refusal } from '../account/Refusal';
 import type { Service, World } from '../core/service';
 import { exchangeOf } from '../exchange/exchange';
@@ -9,7 +15,7 @@ import { freeze } from './assets/frozen';
 import { chainCoinOf } from './chainCoins';
 import { depositEndOf } from './depositEnd';
 import { isDepositEnd, isWithdrawalEnd } from './movements';
-import { depositAddressOf, standingOf } from './walletUsers';
+import { depositAddressOf, walletRestrictionsOf } from './walletUsers';
 
 /** Finds the account by email address or phone number. The demo account is the default. */
 const accountIn = (world: World, { account }: Item): Account => {
@@ -38,7 +44,7 @@ const sendDeposit = (world: World, body: Item) => {
 const setWithdrawalEnd = (world: World, body: Item) => {
   const { end, reason } = body;
   if (!isWithdrawalEnd(end)) throw new Refusal(-1, `no withdrawal ends as ${String(end)}`);
-  standingOf(world, userIdOf(world, body)).nextEnd = {
+  walletRestrictionsOf(world, userIdOf(world, body)).nextEnd = {
     end,
     reason: typeof reason === 'string' ? reason : undefined,
   };
@@ -48,12 +54,12 @@ const setWithdrawalEnd = (world: World, body: Item) => {
 /** Sets restrictions of a user: `{ "is_high_risk": true, "travel_rule": true, "restrict_reason": "remote_login" }`. */
 const setRestrictions = (world: World, body: Item) => {
   const userId = userIdOf(world, body);
-  const standing = standingOf(world, userId);
+  const standing = walletRestrictionsOf(world, userId);
   const { is_banned, is_high_risk, travel_rule, restrict_reason, kyc_level, phone } = body;
   if (kyc_level === 0 || kyc_level === 1 || kyc_level === 2)
     setKyc(world, userId, { ...kycOf(world, userId), kycLevel: kyc_level });
   if (typeof phone === 'string') {
-    refuseKnownAccount(world, phone);
+    rejectExistingAccount(world, phone);
     bindPhone(accountIn(world, body), phone);
   }
   if (is_banned !== undefined) standing.isBanned = is_banned === true;

@@ -18,7 +18,7 @@ interface Standing {
 }
 
 const standingsIn = oncePerWorld(() => new Map<string, Standing>());
-export const standingOf = (world: World, userId: string): Standing => {
+export const walletRestrictionsOf = (world: World, userId: string): Standing => {
   const standings = standingsIn(world);
   const standing = standings.get(userId) ?? { isBanned: false, isHighRisk: false, hasTravelRule: false };
   standings.set(userId, standing);

@@ -1,10 +1,10 @@
-import { lendRefusals, loadRefusalTexts } from '@/base/error/refusalWords';
+import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalWords';
 import { dispatch } from '@/base/store/store';
 import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
 import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 
-lendRefusals(() => import('@/change/refusals/refusals'));
+registerRefusals(() => import('@/change/refusals/refusals'));
 
 /** Loads all English texts and error messages. */
 export const loadTexts = async () => {

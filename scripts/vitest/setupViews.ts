@@ -1,7 +1,7 @@
 import { cleanup, configure, getConfig } from '@testing-library/react';
 import type { DetachedWindowAPI } from 'happy-dom';
 import { afterEach, beforeAll } from 'vitest';
-import { lendSheets } from '@/bot/change/sheetTable';
+import { registerSheets } from '@/bot/change/sheetTable';
 import { loadTexts } from './loadTexts';
 
 declare global {
@@ -31,7 +31,7 @@ const lazyError: typeof getElementError = (message, container) => {
 configure({ getElementError: lazyError });
 
 // Done by `startApp` in the app.
-lendSheets(() => import('@/bot/sheets'));
+registerSheets(() => import('@/bot/sheets'));
 
 // Test files of one worker share the storage.
 beforeAll(() => localStorage.clear());

@@ -1,5 +1,5 @@
-import { injectIdentityKit } from './kyc/identityKit';
-import { followKycData } from './kyc/kycSlice';
+import { setIdentityLauncher } from './kyc/identityKit';
+import { keepKycDataLoaded } from './kyc/kycSlice';
 import { initVisitorId } from './risk/initVisitorId';
 import { AccountManager } from './signedIn/AccountManager';
 import { watchSignIn } from './signedIn/watchSignIn';
@@ -8,9 +8,9 @@ import { appsFlyerMiddleware } from './state/appsFlyerMiddleware';
 /** Restores the signed-in account and keeps it up to date. */
 export const startAccount = async () => {
   initVisitorId();
-  followKycData();
+  keepKycDataLoaded();
   appsFlyerMiddleware();
-  injectIdentityKit(async (check) => {
+  setIdentityLauncher(async (check) => {
     const { launchSNSMobileSDK } = await import('./screens/identity/check/launchSNSMobileSDK');
     return launchSNSMobileSDK(check);
   });

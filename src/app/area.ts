@@ -53,7 +53,7 @@ const preloadSheets = async () => {
 const whenPageLoaded = (start: () => Promise<unknown>) => () => whenIdle().then(start);
 const backgroundTasks = [
   async () => (await import('./afterStart/resumeFollowUps')).resumeFollowUps(),
-  async () => (await import('./afterStart/startQuietWork')).startQuietWork(),
+  async () => (await import('./afterStart/startBackgroundTasks')).startBackgroundTasks(),
   async () => (await import('./afterStart/keepAccountStream')).keepAccountStream(),
   async () => (await import('./afterStart/reportBalance')).reportBalance(),
 ].map(whenPageLoaded);

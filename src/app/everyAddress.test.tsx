@@ -11,7 +11,7 @@ import { useParams } from '@/base/route/useParams';
 import { $st } from '@/base/texts/translate';
 import { toBalance } from '@/onchain/records/ownWallet';
 import WalletWithdrawPage from '@/onchain/screens/send/WalletWithdrawPage';
-import { addresses, type Wrong } from '@/wallet/address/addressesForTests';
+import { addresses, type ExpectedProblem } from '@/wallet/address/addressesForTests';
 import AddressAddPage from '@/wallet/screens/addressBook/AddressAddPage';
 import WithdrawPage from '@/wallet/screens/withdrawal/WithdrawPage';
 import { demoAccount } from '../../sandbox/core/demoAccount';
@@ -59,7 +59,7 @@ const enter = (value: string) => {
 
 const tellOf = (currency: string) => {
   const { coin = '', chain } = chainCoinOf(currency) ?? {};
-  return (wrong: Wrong) =>
+  return (wrong: ExpectedProblem) =>
     wrong === 'withdraw_address_wrong' ? $st(wrong, { coin, network: chain?.name ?? '' }) : $st(wrong);
 };
 const contract = chainCoinOf('USDT_ERC20')?.contract;

@@ -3,8 +3,8 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
 import * as pages from '@/account/verification/pages/stepPages';
-import { moneyOf } from '@/bot/change/money/moneyOf';
-import { moveMoney } from '@/bot/change/money/moveMoney';
+import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
+import { transferFunds } from '@/bot/change/money/transferFunds';
 import { startBot } from '@/bot/create/startBot';
 import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
@@ -39,8 +39,8 @@ import { dataOf, recordsOf } from '@/network/answer/fields';
 import { syncServerTime } from '@/network/clock/now';
 import { day, minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
-import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, sendQuery } from '@/network/request/requests';
 import { notifyUserChange } from '@/network/user/userChange';
 import { ETH_ADDRESS, toToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
@@ -112,7 +112,7 @@ const withdrawal: Withdrawal = {
   memo: '77',
 };
 const withdrawals = () =>
-  question(
+  sendQuery(
     `${hosts().walletApiHost}/transactions/`,
     { exchange: ExchangeID.VIZEDIR2, code: 'XRP_XRP', tx_type: 'WITHDRAW', start_time: 0, version: 'v2' },
     { authType: AuthType.Spot },
@@ -328,9 +328,9 @@ const cases: Record<string, Case> = {
     path: async () => `/tradingBotApiHost/grid_v5/${(await someGrid()).id}/adjust_params/`,
     act: async () => {
       const grid = await someGrid();
-      const money = moneyOf(grid);
+      const money = transferableFundsOf(grid);
       if (!money) throw new Error('Its money can not move');
-      return moveMoney(grid, money, { direction: 'in', amount: '50' }, { onAccepted: noop, tell: noop });
+      return transferFunds(grid, money, { direction: 'in', amount: '50' }, { onAccepted: noop, tell: noop });
     },
     list: async () => {
       const { id, orderType } = await someGrid();
@@ -345,7 +345,7 @@ const cases: Record<string, Case> = {
       const [product] = products;
       const [rule] = modeRules;
       if (!product || !rule?.mode) throw new Error('There is no product');
-      return takeLoan({ product, rule: { ...rule, mode: rule.mode }, amount: '0.01', isPaidByItself: true });
+      return takeLoan({ product, rule: { ...rule, mode: rule.mode }, amount: '0.01', isAutoRepaid: true });
     },
     list: async () => (await get(StructuredLendApi.getRunningSLendOrders())).orders,
   },

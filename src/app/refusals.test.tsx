@@ -7,7 +7,7 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
 import * as pages from '@/account/verification/pages/stepPages';
 import { ErrorManager } from '@/base/error/ErrorManager';
-import { lendRefusals, loadRefusalTexts } from '@/base/error/refusalWords';
+import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalWords';
 import ofAll from '@/base/error/texts/de.json';
 import { dispatch } from '@/base/store/store';
 import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
@@ -60,7 +60,7 @@ beforeAll(async () => {
   await sandbox.turn('verification', { steps: [['passkey']] });
   dispatch(LANGUAGE_LOADED, await createAppLangInfo('de'));
   await loadAllTexts();
-  lendRefusals(async () => ({ refusals, ways }));
+  registerRefusals(async () => ({ refusals, ways }));
   await loadRefusalTexts();
 });
 afterAll(() => sandbox.close());

@@ -1,5 +1,5 @@
 import { defineArea } from '@/base/route/defineArea';
-import { lendSheets } from './change/sheetTable';
+import { registerSheets } from './change/sheetTable';
 import { detailAddresses, detailRoutes } from './detail/detailRoutes';
 
 const loadSheets = () => import('./sheets');
@@ -83,7 +83,7 @@ export const botArea = defineArea({
     PublishedRecordsPage: ['hmOrderId', 'hmOrderType', 'list'],
     ...detailAddresses,
   },
-  start: [() => lendSheets(loadSheets)],
+  start: [() => registerSheets(loadSheets)],
   // Preloaded, so that the first sheet opens without delay.
   afterStart: [loadSheets],
 });

@@ -48,7 +48,7 @@ export const useHasPrice = (pair: Pair): boolean => useAtPrice(pair, (price) => 
 export const useLatestPrice = (pair: Pair): string | undefined => useAtPrice(pair, (price) => price);
 
 /** Whether the price is outside a range. False while one of them is loading. */
-export const useHasLeft = (pair: Pair, range?: { bottom: string; top: string }): boolean =>
+export const useHasLeftRange = (pair: Pair, range?: { bottom: string; top: string }): boolean =>
   useAtPrice(pair, (price) => {
     if (!price || !range) return false;
     const now = new SafeDecimal(price);

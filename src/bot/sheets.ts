@@ -47,7 +47,7 @@ export const StopPercent = () => import('./screens/change/stops/StopPercent');
 export const CopyStop = () => import('./screens/change/stops/CopyStop');
 
 declare module './change/sheetTable' {
-  interface LentSheets {
+  interface SheetTable {
     table: typeof import('./sheets');
   }
 }

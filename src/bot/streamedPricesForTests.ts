@@ -6,7 +6,7 @@ import { dataOf, recordsOf } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 
 /** Makes the ticker service return the prices that a test has put into the stream. */
-export const tellStreamedPrices = () => {
+export const mockTickerService = () => {
   const { post } = Network;
   vi.spyOn(Network, 'post').mockImplementation((options) => {
     if (!options.url.endsWith('/get_tickers_index')) return post(options);

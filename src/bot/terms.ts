@@ -1,25 +1,36 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 // Server values for bots and their forms.
 
-export const ExchangeOrderSide = named('buy', 'sell');
+export const ExchangeOrderSide = stringEnum('buy', 'sell');
 export type ExchangeOrderSide = keyof typeof ExchangeOrderSide;
 
 /** Payout coin after a stop. */
-export const StopSellModel = named('TO_QUOTE', 'TO_USDT');
+export const StopSellModel = stringEnum('TO_QUOTE', 'TO_USDT');
 export type StopSellModel = keyof typeof StopSellModel;
 
 /** Categories of grids. */
-export const CateType = named('LOAN_GRID', 'LEVERAGE_GRID', 'FUTURES_MOON', 'MEME_GRID', 'FULLY_HEDGING');
+export const CateType = stringEnum(
+  'LOAN_GRID',
+  'LEVERAGE_GRID',
+  'FUTURES_MOON',
+  'MEME_GRID',
+  'FULLY_HEDGING',
+);
 export type CateType = keyof typeof CateType;
 
-export const GridFuturesCustomType = named('normal', 'hedging');
-export const GridFuturesTPSLCloseOrderType = named('market', 'limit', 'limitHigh');
-export const GridFuturesInvestmentFrom = named('FUTURE_GRID_BONUS');
-export const GridAdjustPositionType = named('addPosition', 'adjustParams', 'profitAutoReinvest', 'close');
+export const GridFuturesCustomType = stringEnum('normal', 'hedging');
+export const GridFuturesTPSLCloseOrderType = stringEnum('market', 'limit', 'limitHigh');
+export const GridFuturesInvestmentFrom = stringEnum('FUTURE_GRID_BONUS');
+export const GridAdjustPositionType = stringEnum(
+  'addPosition',
+  'adjustParams',
+  'profitAutoReinvest',
+  'close',
+);
 
 /** Types of stops. */
-export const BotTriggerPriceType = named('stop-profit', 'stop-loss');
+export const BotTriggerPriceType = stringEnum('stop-profit', 'stop-loss');
 /** Prices of a bot that can be changed. */
 export const ChangeTriggerPriceType = {
   triggerPrice: 'condition',
@@ -30,11 +41,11 @@ export type ChangeTriggerPriceType = (typeof ChangeTriggerPriceType)[keyof typeo
 /** Direction in which the price reaches a trigger. */
 export const ConditionDirectionStatus = { UP: '1', DOWN: '-1' } as const;
 
-export const MartingaleSubType = named('normal', 'smart_trade');
-export const MTGCoinScaleType = named('custom', 'percentage', 'fixedNum');
-export const MartingalePriceScaleType = named('percentage', 'fixed_num');
-export const MTGFuturesOpenManualStatus = named('openWaiting');
-export const OrderParamsFavType = named('martingale', 'smart_martingale');
+export const MartingaleSubType = stringEnum('normal', 'smart_trade');
+export const MTGCoinScaleType = stringEnum('custom', 'percentage', 'fixedNum');
+export const MartingalePriceScaleType = stringEnum('percentage', 'fixed_num');
+export const MTGFuturesOpenManualStatus = stringEnum('openWaiting');
+export const OrderParamsFavType = stringEnum('martingale', 'smart_martingale');
 
 /** Type of the slippage limit: recommended for each coin, or one fixed value. */
 export enum SlippageType {
@@ -42,14 +53,14 @@ export enum SlippageType {
   MANUAL = 'MANUAL',
 }
 
-export const SmartRebalanceSubType = named('double_coins', 'multi_coins');
-export const SmartRebalanceMode = named('periodic', 'threshold', 'momentum');
-export const SRMomentumSubtype = named('momentum_periodic', 'momentum_threshold');
+export const SmartRebalanceSubType = stringEnum('double_coins', 'multi_coins');
+export const SmartRebalanceMode = stringEnum('periodic', 'threshold', 'momentum');
+export const SRMomentumSubtype = stringEnum('momentum_periodic', 'momentum_threshold');
 
-export const SmartTradeType = named('smart_trade_buy_only', 'smart_trade_sell_only');
-export const BotCreateSource = named('APP_BOT_CREATE', 'APP_BOT_AI', 'APP_OTHER');
+export const SmartTradeType = stringEnum('smart_trade_buy_only', 'smart_trade_sell_only');
+export const BotCreateSource = stringEnum('APP_BOT_CREATE', 'APP_BOT_AI', 'APP_OTHER');
 
-export const CopyBotOrderFollowType = named('FIX_RATIO', 'FIX_AMOUNT');
+export const CopyBotOrderFollowType = stringEnum('FIX_RATIO', 'FIX_AMOUNT');
 
 /** Signals for opening and closing positions. */
 export const StrategySignalType = {
@@ -66,4 +77,4 @@ export const SymbolStatus = {
   MaintainedWithoutForbidden: 1,
   MaintainedAndForbidden: 2,
 } as const;
-export const CoinTransferStatus = named('disabled');
+export const CoinTransferStatus = stringEnum('disabled');

@@ -6,8 +6,8 @@ import { dispatch } from '@/base/store/store';
 import { OutdatedError } from '@/change/checks';
 import type { Data } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import type { Fields } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
+import type { Fields } from '@/network/request/requests';
 import { changeCard } from './changeCard';
 import type { CardChangeName, CardChoices } from './changes';
 

@@ -4,12 +4,12 @@ import { change, VerifiedRequest } from '@/change/change';
 import { type Check, OutdatedError } from '@/change/checks';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { ProgressHud } from '@/component/progress/ProgressHud';
-import { type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { type Fields, hosts } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { type CardChangeName, cardChanges, type CardChoices, type CardReplies } from './changes';
-import { proveForCard } from './proof/proveForCard';
+import { verifyCardAction } from './proof/verifyCardAction';
 import { refreshCards } from './refreshCards';
 
 interface Options<Choice, Reply> {
@@ -75,7 +75,7 @@ export const changeCard = <Name extends CardChangeName>(
         }).pipe(map((response) => read(isRecord(response) ? response : {}, frozen)));
       const sendOnce = (id: string): Observable<Reply | VerifiedRequest<Reply>> =>
         verificationAction
-          ? proveForCard(verificationAction, requestData, (txn_id) =>
+          ? verifyCardAction(verificationAction, requestData, (txn_id) =>
               of(new VerifiedRequest(() => post(id, { txn_id }))),
             ).pipe(filter((end) => end instanceof VerifiedRequest))
           : defer(() => {

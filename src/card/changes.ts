@@ -2,13 +2,13 @@ import { catchError, defer, map, type Observable, of } from 'rxjs';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { type Basis, edits, reliesOn, reliesOnNothing } from '@/change/basis';
-import { CancelledSince, type Found } from '@/change/change';
+import { CancelledSince, type SearchResult } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import type { Fields } from '@/network/request/ask';
+import type { Fields } from '@/network/request/requests';
 import { issuers } from './issuers';
 import { kinds } from './kinds';
 import { checkAutoTransfer, withDefaults } from './money/autoTransfer';
@@ -133,7 +133,7 @@ interface CardChange<Choice, Reply> {
   isFinal?: true;
   read: (reply: Data, choice: Choice) => Reply;
   /** Looks for the result after a lost response. Emits undefined if the request never arrived. */
-  find: (choice: Choice, sent: SentRequest) => Observable<Found<Reply>>;
+  find: (choice: Choice, sent: SentRequest) => Observable<SearchResult<Reply>>;
   /** Error text if the service accepted the request but the record shows that it failed. */
   failure?: (reply: Reply) => PlainMessageId | undefined;
   done: PlainMessageId;
@@ -169,7 +169,7 @@ const findTransfer =
   (
     { card, coin, amount, product_id = spotAccount }: TransferRequest,
     sent: SentRequest,
-  ): Observable<Found<CardTransfer>> =>
+  ): Observable<SearchResult<CardTransfer>> =>
     payCardApi
       .getTransferHistory(card)
       .ask()
@@ -201,7 +201,7 @@ const findDelivery = (card_id: string, isDone: (delivery: Delivery) => boolean) 
 const addressOf = (delivery: DeliveryAddress) =>
   Object.fromEntries(addressKeys.map((key) => [key, delivery[key]]));
 
-const loadLatest = <Answer>(question: Question<Answer>) =>
+const loadLatest = <Answer>(question: ServerQuery<Answer>) =>
   defer(() => queries.fetch({ ...question, freshFor: 0 }));
 
 export const limitsOf = ({ TRANSACTION, DAY, MONTH }: SpendingLimits): Limits => ({

@@ -1,7 +1,7 @@
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { oneOf } from '@/network/answer/fields';
-import { type CardIssuer, type PaymentKind, type PaymentWords, PYA_CARD_TYPES } from './terms';
+import { enumOr } from '@/network/answer/fields';
+import { type CardIssuer, type PaymentFieldNames, type PaymentKind, PYA_CARD_TYPES } from './terms';
 
 interface Issuer {
   name: PlainMessageId;
@@ -11,7 +11,7 @@ interface Issuer {
   balanceGroup: 'velkor_card' | 'master_card';
   /** Verification actions that differ by issuer. */
   proofs: Record<'transferIn' | 'autoTransfer', VerifyCodeAction>;
-  payments: PaymentWords;
+  payments: PaymentFieldNames;
 }
 
 /** Settings that depend on the issuer of a card. */
@@ -48,10 +48,16 @@ const incomingKinds: ReadonlySet<PaymentKind> = new Set(['REFUND', 'REVERSAL', '
  * Sign of a payment, derived from its kind, as the servers send amounts without one. Unknown kinds are expenses for
  * Mastercards, and have no sign for Visa cards.
  */
-export const signOf = ({ kind, issuer }: { kind?: PaymentKind; issuer: CardIssuer }): '+' | '-' | '' => {
+export const paymentSignOf = ({
+  kind,
+  issuer,
+}: {
+  kind?: PaymentKind;
+  issuer: CardIssuer;
+}): '+' | '-' | '' => {
   if (kind === undefined) return issuer === 'MASTER' ? '-' : '';
   return incomingKinds.has(kind) ? '+' : '-';
 };
 
 /** The issuer that a page was opened with. A link can name one that doesn't exist. */
-export const toIssuer = (name: string | undefined): CardIssuer => oneOf(PYA_CARD_TYPES, 'VISA').read(name);
+export const toIssuer = (name: string | undefined): CardIssuer => enumOr(PYA_CARD_TYPES, 'VISA').read(name);

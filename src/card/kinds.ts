@@ -41,7 +41,7 @@ const normal: Kind = {
 };
 
 /**
- * Settings that depend on the kind of a card. For its design see `views/cardLooks`, for whether users can order it
+ * Settings that depend on the kind of a card. For its design see `views/cardDesigns`, for whether users can order it
  * `screens/application/offers`.
  */
 export const kinds: Record<CardType, Kind> = {

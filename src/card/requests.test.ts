@@ -3,10 +3,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { notifyUserChange } from '@/network/user/userChange';
-import { signOf } from './issuers';
+import { paymentSignOf } from './issuers';
 import { feesOf, totalOf } from './payments/paymentSums';
 import { payCardApi } from './requests';
-import { storedFirst } from './storedCards';
+import { emitStoredFirst } from './storedCards';
 import { toApproval, toCard, toVerifyMethod } from './terms';
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
@@ -24,14 +24,14 @@ test('recognizes 0 as the end of a list, and uses the field names of Mastercard 
   expect(next).toBeUndefined();
   expect(rows).toMatchObject([{ id: '9', related_id: '7', kind: 'REFUND', issuer: 'MASTER' }]);
   expect(get.mock.calls[0]?.[0].data).toMatchObject({ card_id: '5', txn_type: 'R' });
-  expect(rows.map(signOf)).toEqual(['+']);
+  expect(rows.map(paymentSignOf)).toEqual(['+']);
 });
 
 test('adds the fees to the amount of a payment; omitted fees do not apply', async () => {
   const fees = { fee_amount: '0.1', cross_fee_amount: '0.2' };
   mockResponse({ tx_id: '1', tx_type: 'PAYMENT', amount: '10', ...fees });
   const payment = await firstValueFrom(payCardApi.getPayment('VISA', '1').ask());
-  expect([feesOf(payment).length, signOf(payment)]).toEqual([2, '-']);
+  expect([feesOf(payment).length, paymentSignOf(payment)]).toEqual([2, '-']);
   expect(totalOf(payment)).toEqual({ amount: '10.3', coin: 'USDT' });
   expect(totalOf({ ...payment, fee_amount: 'NaN' }).amount).toBe('NaN');
   mockResponse({ tx_id: '1', tx_type: 'PAYMENT', amount: '10' });
@@ -93,10 +93,10 @@ test('a shared card without a balance has 0; an approval without a status is pen
 
 test('does not store a response that arrives after the user has signed out', async () => {
   const responses = new Subject<string>();
-  const watching = storedFirst('cards/VISA', responses).subscribe();
+  const watching = emitStoredFirst('cards/VISA', responses).subscribe();
   responses.next('in time');
   notifyUserChange();
   responses.next('too late');
   watching.unsubscribe();
-  expect(await firstValueFrom(storedFirst('cards/VISA', of('new')))).toBe('in time');
+  expect(await firstValueFrom(emitStoredFirst('cards/VISA', of('new')))).toBe('in time');
 });

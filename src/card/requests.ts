@@ -2,9 +2,10 @@ import { catchError, EMPTY, expand, forkJoin, map, type Observable, of, reduce, 
 import type { PagedQuestion } from '@/component/list/usePagedList';
 import { cursorOf, type Data, dataOf, numberOf, recordsOf, requireList } from '@/network/answer/fields';
 import { type Read, reader } from '@/network/query/reader';
-import { type Fields, given, hosts, question } from '@/network/request/ask';
+import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 import { issuers } from './issuers';
 import { kindOf } from './kinds';
+import { correctionKinds } from './paymentRelation';
 import {
   type Card,
   type CardBalance,
@@ -32,7 +33,6 @@ import {
   toTripOrder,
   toVerifyMethod,
 } from './terms';
-import { followers } from './wayBetween';
 
 const pageSize = 20;
 /** Maximum number of pages searched for refunds of a payment. */
@@ -41,7 +41,8 @@ const maxPages = 5;
 /** Identifies a card in requests. */
 export type CardKey = Pick<Card, 'card_id' | 'issuer'>;
 
-const ask = (path: string, data: Fields) => question(`${hosts().straitsXHost}/${path}`, given(data));
+const ask = (path: string, data: Fields) =>
+  sendQuery(`${hosts().straitsXHost}/${path}`, omitEmptyFields(data));
 
 const read = reader('payCard', ask);
 
@@ -82,11 +83,11 @@ const sharedCardIds = (type: 'FAMILY' | 'CORPORATE') =>
 
 /** Adds missing kinds: cards in the lists of shared balances are shared ones. */
 const withKinds = (cards: Card[]): Observable<Card[]> => {
-  if (!cards.some(({ isKindUntold }) => isKindUntold)) return of(cards);
+  if (!cards.some(({ isTypeMissing }) => isTypeMissing)) return of(cards);
   return forkJoin({ FAMILY: sharedCardIds('FAMILY'), CORPORATE: sharedCardIds('CORPORATE') }).pipe(
     map((shared) =>
       cards.map((card) => {
-        if (!card.isKindUntold) return card;
+        if (!card.isTypeMissing) return card;
         const type = (['FAMILY', 'CORPORATE'] as const).find((one) => shared[one].includes(card.card_id));
         return type ? { ...card, card_type: type } : card;
       }),
@@ -165,10 +166,10 @@ export const payCardApi = {
   /** Payments with all cards of an issuer. */
   getAllPayments: (issuer: CardIssuer, filter: PaymentFilter = {}) => paymentsOf(issuer, {}, filter),
   /** Refunds and corrections of a payment, the newest first. There can be several. */
-  getFollowers: ({ issuer, card_id, id, create_at }: CardPayment): Read<CardPayment[]> => ({
+  getCorrections: ({ issuer, card_id, id, create_at }: CardPayment): Read<CardPayment[]> => ({
     key: ['payCard', 'followers', issuer, id],
     ask: () => {
-      const kinds = [...followers].filter((kind) => issuers[issuer].payments.kinds[kind]);
+      const kinds = [...correctionKinds].filter((kind) => issuers[issuer].payments.kinds[kind]);
       const all = kinds.map((kind) => {
         const { ask: askPage } = paymentsOf(
           issuer,

@@ -1,5 +1,5 @@
 import type { Observable } from 'rxjs';
-import { storedForUser } from '@/account/state/storedForUser';
+import { storedThenFresh } from '@/account/state/storedThenFresh';
 import { LocalStorage } from '@/network/store/LocalStorage';
 
 /** Data about cards stored on the phone. It never contains more than the last four digits of a card number. */
@@ -22,8 +22,8 @@ export const PAY_CARD_VIP_ANIMATED_STATUS = 'pay_card_animated_status';
 const keyOf = (list: StoredList) => `KEY_PAY_CARD/${list}`;
 
 /** Emits the stored data first, so that the overview can show cards at once. */
-export const storedFirst = <Answer>(list: StoredList, request: Observable<Answer>): Observable<Answer> =>
-  storedForUser(keyOf(list), request);
+export const emitStoredFirst = <Answer>(list: StoredList, request: Observable<Answer>): Observable<Answer> =>
+  storedThenFresh(keyOf(list), request);
 
 /** Deletes the stored data about cards. Called when the user changes. */
 export const cleanPayCardMultiLocalStorage = (): void => {

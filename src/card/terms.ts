@@ -8,10 +8,10 @@ import {
   figureText,
   flag,
   flagOf,
-  knownWord,
+  knownEnumValue,
   list,
+  nested,
   optional,
-  part,
   text,
   textList,
   textOf,
@@ -19,25 +19,25 @@ import {
   time,
   toDecimalText,
 } from '@/network/answer/fields';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 // Types and records of payment cards, with the service's field names. Amounts are texts without a sign, in the card's coin unless
 // stated otherwise. Omitted amounts are "NaN", shown as "--"; only spending limits default to 0. Rates are fractions: 0.05 is 5
 // %.
 
 /** Issuers of cards. The names are used in links. */
-export const PYA_CARD_TYPES = named('VISA', 'MASTER');
+export const PYA_CARD_TYPES = stringEnum('VISA', 'MASTER');
 export type CardIssuer = keyof typeof PYA_CARD_TYPES;
 
 /** Types of cards. FAMILY and CORPORATE cards are used by someone other than the user who ordered them. */
-export const CardType = named('NORMAL', 'VIP', 'FAMILY', 'CORPORATE', 'CO_BRANDED_GMGN', 'MASTER');
+export const CardType = stringEnum('NORMAL', 'VIP', 'FAMILY', 'CORPORATE', 'CO_BRANDED_GMGN', 'MASTER');
 export type CardType = keyof typeof CardType;
 
 /** FROZEN: by the user. BLOCKED: by the issuer. */
-export const CardStatus = named('PENDING', 'ACTIVE', 'FROZEN', 'BLOCKED', 'CANCELLED');
+export const CardStatus = stringEnum('PENDING', 'ACTIVE', 'FROZEN', 'BLOCKED', 'CANCELLED');
 export type CardStatus = keyof typeof CardStatus;
 
-export const ApprovalStatus = named('PENDING', 'PASS', 'REJECT', 'TIMEOUT');
+export const ApprovalStatus = stringEnum('PENDING', 'PASS', 'REJECT', 'TIMEOUT');
 export type ApprovalStatus = keyof typeof ApprovalStatus;
 
 /** A text that may be empty. */
@@ -54,9 +54,9 @@ const optionalTime = optional(time());
 
 const toCardRecord = defineRecord({
   card_id: textOrEmpty,
-  card_type: knownWord(CardType),
-  status: knownWord(CardStatus),
-  card_info: part(
+  card_type: knownEnumValue(CardType),
+  status: knownEnumValue(CardStatus),
+  card_info: nested(
     defineRecord({
       card_number: lastDigits,
       holder_name: textOrEmpty,
@@ -73,7 +73,7 @@ export interface Card extends ReturnType<typeof toCardRecord> {
   issuer: CardIssuer;
   card_type: CardType;
   /** The list of cards omits the type. */
-  isKindUntold?: true;
+  isTypeMissing?: true;
 }
 export const toCard =
   (issuer: CardIssuer) =>
@@ -82,7 +82,7 @@ export const toCard =
     if (card.card_type) return { ...card, issuer, card_type: card.card_type };
     return issuer === 'MASTER'
       ? { ...card, issuer, card_type: 'MASTER' }
-      : { ...card, issuer, card_type: 'NORMAL', isKindUntold: true };
+      : { ...card, issuer, card_type: 'NORMAL', isTypeMissing: true };
   };
 
 /** `assets`: total balance. `frozen`: reserved by shops. `free`: the rest. */
@@ -98,7 +98,7 @@ export const toCardBalance = defineRecord({
 });
 export type CardBalance = ReturnType<typeof toCardBalance>;
 
-const rules = part(
+const rules = nested(
   defineRecord({
     white_country_list: textList(),
     balance_rules: list(defineRecord({ all_country: flag(), country: textList(), balance_limit: figure() })),
@@ -125,7 +125,7 @@ export const toCardDetails = defineRecord({
 });
 export type CardDetails = ReturnType<typeof toCardDetails>;
 
-const limit = part(
+const limit = nested(
   defineRecord({ amount_limit: amount(), max_amount_limit: amount(), used_amount_limit: figure() }),
 );
 /** Spending limits per payment, day and month. An omitted limit is 0, which means unlimited. */
@@ -148,12 +148,12 @@ export type TransferSource = ReturnType<typeof toTransferSource>;
 export const toCardTransfer = defineRecord({
   id: textOrEmpty,
   card_id: textOrEmpty,
-  direction: knownWord(named('IN', 'OUT')),
+  direction: knownEnumValue(stringEnum('IN', 'OUT')),
   coin: textOrEmpty,
   amount: decimal,
   ...sourceFields,
   is_auto: flag(),
-  status: knownWord(named('PENDING', 'SUCCESS', 'FAIL')),
+  status: knownEnumValue(stringEnum('PENDING', 'SUCCESS', 'FAIL')),
   create_at: time(),
   client_order_id: text(),
 });
@@ -174,11 +174,11 @@ export type AutoTransfer = ReturnType<typeof toAutoTransfer>;
  * Kinds of payments, the same for all issuers. ADJUSTMENT: paid later by the user for a payment that the balance didn't cover.
  * CREDIT: paid by the issuer to the user.
  */
-export const PaymentKind = named('PAYMENT', 'ATM', 'REFUND', 'REVERSAL', 'FEE', 'ADJUSTMENT', 'CREDIT');
+export const PaymentKind = stringEnum('PAYMENT', 'ATM', 'REFUND', 'REVERSAL', 'FEE', 'ADJUSTMENT', 'CREDIT');
 export type PaymentKind = keyof typeof PaymentKind;
 
 /** PENDING: reserved by the shop. FAIL: refused. RELEASED: reserved and cancelled later. */
-export const PaymentStatus = named('PENDING', 'SUCCESS', 'FAIL', 'RELEASED');
+export const PaymentStatus = stringEnum('PENDING', 'SUCCESS', 'FAIL', 'RELEASED');
 export type PaymentStatus = keyof typeof PaymentStatus;
 
 const paymentFields = {
@@ -186,7 +186,7 @@ const paymentFields = {
   card_number: lastDigits,
   merchant_name: textOrEmpty,
   create_at: time(),
-  status: knownWord(PaymentStatus),
+  status: knownEnumValue(PaymentStatus),
   /** Without the three fees below. */
   amount: decimal,
   coin: textOr('USDT'),
@@ -217,14 +217,14 @@ export interface CardPayment extends ReturnType<typeof toPaymentRecord> {
   issuer: CardIssuer;
 }
 /** Field names and values that each issuer uses for payments. */
-export interface PaymentWords {
+export interface PaymentFieldNames {
   id: string;
   relatedId: string;
   type: string;
   kinds: Partial<Record<PaymentKind, string>>;
 }
 export const toPayment =
-  (issuer: CardIssuer, { id, relatedId, type, kinds }: PaymentWords) =>
+  (issuer: CardIssuer, { id, relatedId, type, kinds }: PaymentFieldNames) =>
   (data: Data): CardPayment => ({
     ...toPaymentRecord(data),
     id: textOf(data[id]) ?? '',
@@ -240,7 +240,7 @@ export const toApproval = defineRecord({
   card_number: lastDigits,
   /** PENDING if omitted. Undefined for an unknown status: the payment can't be approved in this version. */
   status: {
-    read: (value) => (value === undefined ? 'PENDING' : knownWord(ApprovalStatus).read(value)),
+    read: (value) => (value === undefined ? 'PENDING' : knownEnumValue(ApprovalStatus).read(value)),
   },
   merchant_name: textOrEmpty,
   amount: decimal,
@@ -253,10 +253,10 @@ export type Approval = ReturnType<typeof toApproval>;
 export const toPendingCount = defineRecord({ card_id: textOrEmpty, count: figure() });
 
 /** How online payments are confirmed: in the app, or by a code in a text message. */
-export const VerifyMethod = named('OOB', 'SMS_OTP');
+export const VerifyMethod = stringEnum('OOB', 'SMS_OTP');
 export type VerifyMethod = keyof typeof VerifyMethod;
 export const toVerifyMethod = defineRecord({
-  method: knownWord(VerifyMethod),
+  method: knownEnumValue(VerifyMethod),
   /** Also true for a method that this version doesn't know. */
   isChosen: { from: 'method', read: (value) => textOf(value) !== undefined },
 });
@@ -268,7 +268,7 @@ const addressFields = {
   house_number: textOrEmpty,
   post_code: textOrEmpty,
 };
-const deliveryStatus = knownWord(named('WAIT_RECEIVE', 'RECEIVED'));
+const deliveryStatus = knownEnumValue(stringEnum('WAIT_RECEIVE', 'RECEIVED'));
 /** INIT (also for unknown values): the physical card hasn't been ordered, and the address is that of the applicant. */
 export const toDelivery = defineRecord({
   card_id: textOrEmpty,
@@ -288,7 +288,7 @@ export const toInviteInfo = defineRecord({
   list: list(
     defineRecord({
       uid: textOrEmpty,
-      status: knownWord(named('INVITED', 'APPLIED', 'RECEIVED')),
+      status: knownEnumValue(stringEnum('INVITED', 'APPLIED', 'RECEIVED')),
       create_at: time(),
     }),
   ),
@@ -327,7 +327,7 @@ export type CardRebate = ReturnType<typeof toRebate>;
 
 export const toAprTask = defineRecord({
   task_id: textOrEmpty,
-  state: knownWord(named('FINISHED', 'PROCESS', 'BLOCK')),
+  state: knownEnumValue(stringEnum('FINISHED', 'PROCESS', 'BLOCK')),
   title: textOrEmpty,
   content: textOrEmpty,
   base_apr: decimal,
@@ -337,7 +337,7 @@ export const toAprTask = defineRecord({
 });
 export type AprTask = ReturnType<typeof toAprTask>;
 
-export const EquityType = named('PRIORITY_PASS');
+export const EquityType = stringEnum('PRIORITY_PASS');
 export type EquityType = keyof typeof EquityType;
 export const toEquity = defineRecord({
   equity_id: textOrEmpty,
@@ -350,11 +350,16 @@ export type Equity = ReturnType<typeof toEquity>;
 export const toBenefitCode = defineRecord({ redeem_code: textOrEmpty, expire_at: optionalTime, url: text() });
 export type BenefitCode = ReturnType<typeof toBenefitCode>;
 
-export const TripCategory = named('FLIGHT_TICKET', 'INTERNATIONAL_FLIGHT', 'FLIGHT_HOTEL_PACKAGE', 'HOTEL');
+export const TripCategory = stringEnum(
+  'FLIGHT_TICKET',
+  'INTERNATIONAL_FLIGHT',
+  'FLIGHT_HOTEL_PACKAGE',
+  'HOTEL',
+);
 export type TripCategory = keyof typeof TripCategory;
 export const toTripOrder = defineRecord({
   order_id: textOrEmpty,
-  status: knownWord(named('PENDING', 'CONFIRMED', 'PAID', 'CANCELLED')),
+  status: knownEnumValue(stringEnum('PENDING', 'CONFIRMED', 'PAID', 'CANCELLED')),
   title: textOrEmpty,
   order_amount: decimal,
   order_currency: textOrEmpty,
@@ -362,6 +367,6 @@ export const toTripOrder = defineRecord({
   finish_at: optionalTime,
   cashback_at: optionalTime,
   cashback_amount: text(),
-  extra_data: part(defineRecord({ biz_category: knownWord(TripCategory), sub_biz_category: text() })),
+  extra_data: nested(defineRecord({ biz_category: knownEnumValue(TripCategory), sub_biz_category: text() })),
 });
 export type TripOrder = ReturnType<typeof toTripOrder>;

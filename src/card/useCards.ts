@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { kindOf } from './kinds';
 import { payCardApi, toSharedBalance } from './requests';
-import { storedFirst } from './storedCards';
+import { emitStoredFirst } from './storedCards';
 import type { Card, CardBalance, CardIssuer } from './terms';
 
 interface Cards {
@@ -22,7 +22,7 @@ const pollEvery = 15_000;
 
 const cardsOf = (issuer: CardIssuer) => {
   const { key, ask } = payCardApi.getCards(issuer);
-  return { key, ask: () => storedFirst(`cards/${issuer}`, ask()), pollEvery };
+  return { key, ask: () => emitStoredFirst(`cards/${issuer}`, ask()), pollEvery };
 };
 
 /** All cards that the user can use, including cancelled ones. Empty for guests. */
@@ -49,15 +49,15 @@ export const useCard = (card_id: string | undefined): Omit<Cards, 'cards' | 'kno
   return { card: known.find((card) => card.card_id === card_id), error, isLoading, refetch };
 };
 
-const balancesOf = (card: Card | undefined): Question<CardBalance[]> => {
+const balancesOf = (card: Card | undefined): ServerQuery<CardBalance[]> => {
   if (card && kindOf(card).balance === 'shared') {
     const type = card.card_type === 'CORPORATE' ? 'CORPORATE' : 'FAMILY';
     const { key, ask } = payCardApi.getSharedBalances(type);
-    return { key, ask: () => storedFirst(`balances/${type}`, ask()) };
+    return { key, ask: () => emitStoredFirst(`balances/${type}`, ask()) };
   }
   const issuer = card?.issuer ?? 'VISA';
   const { key, ask } = payCardApi.getBalances(issuer);
-  return { key, ask: () => storedFirst(`balances/${issuer}`, ask()) };
+  return { key, ask: () => emitStoredFirst(`balances/${issuer}`, ask()) };
 };
 
 /** Balance of a card. Undefined while loading. */

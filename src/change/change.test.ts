@@ -1,7 +1,7 @@
 import { defer, delay, EMPTY, map, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { secureStore } from '@/account/client/secureStore';
-import { lendRouter } from '@/base/route/currentPage';
+import { registerRouter } from '@/base/route/currentPage';
 import * as reading from '@/component/alert/showPersistentNotice';
 import * as toasts from '@/component/toast/toasts';
 import { minute } from '@/network/clock/spans';
@@ -10,10 +10,10 @@ import { notifyUserChange } from '@/network/user/userChange';
 import { reliesOnNothing } from './basis';
 import { isBusy, setBusy } from './busy';
 import { CancelledSince, change, type Tools } from './change';
+import type { ChangeVariant } from './recovery/changeKinds';
 import { findCreatedRecord } from './recovery/findCreatedRecord';
 import { pendingChangeStore } from './recovery/pendingChangeStore';
 import { fingerprintOf, isRequestUnresolved, resolvePendingRequest } from './recovery/pendingRequests';
-import type { What } from './recovery/provenBy';
 
 const lostResponse = throwError(() => ({ code: -1, isUnknown: true }));
 /** Milliseconds after which a sent request can no longer arrive. */
@@ -32,7 +32,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.unstubAllGlobals();
-  lendRouter(undefined);
+  registerRouter(undefined);
   vi.useRealTimers();
 });
 
@@ -339,7 +339,7 @@ test.each([
     answers.isConfirmed = isConfirmed;
     const ids = new Set<string>();
     let look = notThere;
-    const set = (what: What, range: string, reply: Observable<string>) =>
+    const set = (what: ChangeVariant, range: string, reply: Observable<string>) =>
       change({
         lockKey: 'bot/1',
         what,
@@ -735,7 +735,7 @@ test.each([
     [state, key] = [after, other];
     for (const listener of listeners) listener();
   };
-  lendRouter({
+  registerRouter({
     isReady: () => true,
     getCurrentRoute: () => ({ key }),
     getRootState: () => state,

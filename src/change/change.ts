@@ -1,20 +1,20 @@
 import { EmptyError, type Observable, tap } from 'rxjs';
 import { loadRefusalTexts } from '@/base/error/refusalWords';
 import { currentPage } from '@/base/route/currentPage';
-import { getPressedButton, restLastPress } from '@/component/button/guardedPress';
+import { blockLastPress, getPressedButton } from '@/component/button/guardedPress';
 import { getSessionNumber } from '@/network/user/userChange';
 import { type Basis, mergeEdits } from './basis';
 import { isBusy, notifyChanged, reopenForms, setBusy } from './busy';
 import { OutdatedError } from './checks';
-import { createQuestions, Left, Stopped } from './questions';
+import { ChangeCancelledError, createQuestions, PageLeftError } from './questions';
+import type { ChangeVariant } from './recovery/changeKinds';
 import { fingerprintOf, isRequestPending, ownPendingRequestsKey } from './recovery/pendingRequests';
-import type { What } from './recovery/provenBy';
-import { Unknown } from './recovery/search';
+import { UnknownOutcomeError } from './recovery/search';
 import { type ChangeOutcome, reportOutcome } from './reportOutcome';
 import { createSend, type Progress } from './requests';
 import type { Tools } from './tools';
 
-export { CancelledSince, type Found, isUnknown } from './recovery/search';
+export { CancelledSince, type SearchResult, isUnknown } from './recovery/search';
 export { VerifiedRequest, type Tools } from './tools';
 
 /**
@@ -31,7 +31,7 @@ export { VerifiedRequest, type Tools } from './tools';
 interface Change<Choice, Reply> {
   lockKey: string;
   /** Kind of the change, such as `futures.close`. `provenBy` says how it is verified after a lost response. */
-  what: What;
+  what: ChangeVariant;
   /**
    * Everything the user chose, as plain data. All steps get the same frozen copy; `edits` updates fields that weren't touched.
    */
@@ -116,10 +116,11 @@ export const change = async <Choice, Reply>({
       return { end: 'accepted', reply, ...(isEarlier && { isEarlier }) };
     } catch (error) {
       const { done } = progress;
-      if (error instanceof Left) return { end: 'stopped', done, isLeft: true };
+      if (error instanceof PageLeftError) return { end: 'stopped', done, isLeft: true };
       // Leaving the verification page completes the observable without a value: the user has cancelled.
-      if (error instanceof Stopped || error instanceof EmptyError) return { end: 'stopped', done };
-      if (error instanceof Unknown) return { end: 'unknown', done };
+      if (error instanceof ChangeCancelledError || error instanceof EmptyError)
+        return { end: 'stopped', done };
+      if (error instanceof UnknownOutcomeError) return { end: 'unknown', done };
       // Client-side checks can fail before any server error has loaded these texts.
       await loadRefusalTexts();
       return { end: 'refused', error, done };
@@ -130,7 +131,7 @@ export const change = async <Choice, Reply>({
   setBusy(lockKey, false);
   if (isSignedOut()) return { end: 'stopped', done: progress.done };
   if (end.end !== 'stopped' || end.done) {
-    restLastPress();
+    blockLastPress();
     if (end.end === 'accepted' && !end.isEarlier) notifyButton?.('sent');
     notifyChanged(lockKey);
   }

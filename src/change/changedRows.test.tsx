@@ -1,7 +1,7 @@
 import { act, createEvent, fireEvent, render, screen } from '@testing-library/react';
 import { Text } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
-import { restLastPress } from '@/component/button/guardedPress';
+import { blockLastPress } from '@/component/button/guardedPress';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { StableRows } from '@/component/list/StableRows';
 import { reliesOnNothing } from './basis';
@@ -17,7 +17,7 @@ afterEach(() => void vi.useRealTimers());
 test('a cancelled row stays for the next tap, and a tap right after rows have moved is ignored', async () => {
   vi.useFakeTimers({ toFake: ['performance', 'setTimeout', 'clearTimeout'] });
   // The fake clock starts at 0, before the last press of other tests.
-  restLastPress();
+  blockLastPress();
   const cancelled: string[] = [];
   const cancel = (order: string) =>
     change({

@@ -1,17 +1,17 @@
 import { firstValueFrom, type Observable } from 'rxjs';
-import { discardFieldDrafts } from '@/component/form/keptTexts';
+import { discardFieldDrafts } from '@/component/form/fieldDrafts';
 import type { Questions } from './questions';
-import { claim, type SentRequest } from './recovery/findCreatedRecord';
+import { claimRecordIds, type SentRequest } from './recovery/findCreatedRecord';
 import { dropFollowUps, saveFollowUp, watchFollowUp } from './recovery/followUps';
 import { removePendingRequest, savePendingRequest } from './recovery/pendingRequests';
 import {
   CancelledSince,
-  type Found,
   isUnknown,
-  keepFirstLook,
-  type Look,
-  lookUntilFound,
-  Unknown,
+  type ResultSearch,
+  saveFirstSearch,
+  type SearchResult,
+  searchUntilFound,
+  UnknownOutcomeError,
 } from './recovery/search';
 import type { PlannedRequest } from './recovery/storedRequests';
 import { type Step, VerifiedRequest } from './tools';
@@ -22,7 +22,7 @@ export interface RequestToSend<Reply> extends Step {
   key: string;
   planned: PlannedRequest;
   request: (id: string, answer?: unknown) => Observable<Reply | VerifiedRequest<Reply>>;
-  look: Look<Reply>;
+  look: ResultSearch<Reply>;
   /** Whether the server's records can prove that the request succeeded. */
   isProvable: boolean;
 }
@@ -41,7 +41,7 @@ export interface Accepted<Reply> {
 interface EarlierAttempt<Reply> {
   /** When it was sent. */
   time: number;
-  lookBack: () => Promise<Found<Reply>>;
+  lookBack: () => Promise<SearchResult<Reply>>;
 }
 
 /**
@@ -70,7 +70,7 @@ export const deliver = async <Reply>(
     if (followUp) await saveFollowUp(followUp, key, sent);
     await savePendingRequest(key, sent, planned);
     stopIfSignedOut();
-    claim(id);
+    claimRecordIds(id);
     const hideToast = showSlowRequestToast();
     try {
       // Not cancelled at sign-out: the server may already have the request.
@@ -84,14 +84,14 @@ export const deliver = async <Reply>(
     } catch (error) {
       if (isUnknown(error)) {
         discardFieldDrafts();
-        const found = isProvable ? await lookUntilFound(() => look(sent), error) : undefined;
+        const found = isProvable ? await searchUntilFound(() => look(sent), error) : undefined;
         stopIfSignedOut();
         if (found instanceof CancelledSince)
           return { id, reply: found.reply, isEarlier: false, isCancelled: true };
         if (found !== undefined) return { id, reply: found, isEarlier: false };
-        keepFirstLook(id, look);
+        saveFirstSearch(id, look);
         if (followUp) watchFollowUp(followUp);
-        throw new Unknown();
+        throw new UnknownOutcomeError();
       }
       await resetPending();
       // The earlier attempt may have succeeded meanwhile, and be the reason for this refusal.

@@ -4,7 +4,7 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 const defaultTolerance = 0.01;
 /** Conversions are stricter, as users compare their prices more closely. */
-export const conversionSlack = 0.005;
+export const conversionTolerance = 0.005;
 
 /** Whether a price is still close to the one that the user saw. Always true if none was shown. */
 export const isNearPrice = (
@@ -20,7 +20,7 @@ export const isNearPrice = (
 };
 
 /** Whether a price is worse than the current one by more than the tolerance: higher for buyers, lower for sellers. */
-export const isFarPrice = (
+export const isPriceOutOfTolerance = (
   side: 'BUY' | 'SELL',
   price: Numeric,
   current: Numeric,
@@ -35,10 +35,10 @@ export const isFarPrice = (
 /** Whether a promised amount still holds. Costs are negative. Only a lower or an unknown amount breaks the promise. */
 export const isStillPromised = (now: Numeric | undefined, seen: Numeric): boolean => {
   const promised = new SafeDecimal(seen);
-  const minimum = promised.minus(promised.abs().times(conversionSlack));
+  const minimum = promised.minus(promised.abs().times(conversionTolerance));
   return new SafeDecimal(orNaN(now)).greaterThanOrEqualTo(minimum);
 };
 
 /** Whether amounts still add up to about the total that the user saw. False if one of them is unknown. */
-export const isStillWorth = (now: readonly Numeric[], seen: Numeric): boolean =>
-  SafeDecimal.sum(0, ...now).greaterThanOrEqualTo(new SafeDecimal(seen).times(1 - conversionSlack));
+export const isTotalStillAcceptable = (now: readonly Numeric[], seen: Numeric): boolean =>
+  SafeDecimal.sum(0, ...now).greaterThanOrEqualTo(new SafeDecimal(seen).times(1 - conversionTolerance));

@@ -9,9 +9,9 @@ import { showSlowRequestToast } from './showSlowRequestToast';
 import type { Tools } from './tools';
 
 /** The user cancelled or signed out. */
-export class Stopped extends Error {}
+export class ChangeCancelledError extends Error {}
 /** The user has left the page: a question would seem to refer to the new one. */
-export class Left extends Stopped {}
+export class PageLeftError extends ChangeCancelledError {}
 
 /** Asks whether to repeat a change that succeeded earlier and was followed by others. */
 export const askOnceMore = () =>
@@ -48,7 +48,7 @@ export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) =>
 
   /** Nothing may be asked or sent for the next user. */
   const stopIfSignedOut = () => {
-    if (isSignedOut()) throw new Stopped();
+    if (isSignedOut()) throw new ChangeCancelledError();
   };
   const stopIfRefused = () => {
     if (refusal) throw refusal.error;
@@ -57,14 +57,14 @@ export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) =>
   const ask: Tools['ask'] = async <Answer>(question: Observable<Answer>) => {
     stopIfSignedOut();
     stopIfRefused();
-    if (!page.isInFront()) throw new Left();
+    if (!page.isInFront()) throw new PageLeftError();
     let hasLeft = false;
     const left$ = page.left$.pipe(tap(() => (hasLeft = true)));
     const answer = await firstValueFrom(
       question.pipe(takeUntil(merge(userChange$, left$)), defaultIfEmpty(false as const)),
     );
-    if (hasLeft) throw new Left();
-    if (answer === false) throw new Stopped();
+    if (hasLeft) throw new PageLeftError();
+    if (answer === false) throw new ChangeCancelledError();
     checks.noteAnswer();
     return answer as Exclude<Answer, false>;
   };
@@ -76,7 +76,7 @@ export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) =>
       refusal = { error };
       return true;
     });
-    if (verdict === false) throw new Stopped();
+    if (verdict === false) throw new ChangeCancelledError();
     if (verdict === true) return;
     await ask(verdict.ask());
     checks.acknowledge(verdict);

@@ -1,7 +1,7 @@
 import type { Subscription } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
-import { type Done, showSuccessBanner } from '@/component/banner/showSuccessBanner';
+import { showSuccessBanner, type SuccessMessage } from '@/component/banner/showSuccessBanner';
 import { showErrorToast, toast } from '@/component/toast/toast';
 
 /**
@@ -20,7 +20,7 @@ export const mayHaveSucceeded = ({ end }: ChangeOutcome): boolean => end === 'ac
 
 let openNotice: Subscription | undefined;
 /** Unknown outcomes share one notice until the user has read it. */
-const showUnknown = (record: Done['next']) => {
+const showUnknown = (record: SuccessMessage['next']) => {
   const isOpen = openNotice?.closed === false;
   const notice = isOpen
     ? $st('change_unknown_several')
@@ -33,7 +33,7 @@ const showUnknown = (record: Done['next']) => {
  * the user can check an unknown outcome.
  */
 export const reportOutcome =
-  (accepted?: string | Done, record?: Done['next']) =>
+  (accepted?: string | SuccessMessage, record?: SuccessMessage['next']) =>
   (end: ChangeOutcome): void => {
     if (end.end === 'accepted' && end.isEarlier) toast($st('change_earlier'), 6000);
     else if (end.end === 'accepted' && typeof accepted === 'object') showSuccessBanner(accepted);

@@ -3,9 +3,10 @@ import { acquireTabLock } from '@/platform/connection/tabs';
 import { setSent } from './busy';
 import { type Accepted, deliver, type RequestToSend } from './deliver';
 import { askAnew, askOnceMore, type Questions } from './questions';
+import { isKindProvable } from './recovery/changeKinds';
 import { warnOfConflicts } from './recovery/conflicts';
 import { decideRetry } from './recovery/decideRetry';
-import { claim, createSentRequest, noteAccepted } from './recovery/findCreatedRecord';
+import { claimRecordIds, createSentRequest, recordAcceptance } from './recovery/findCreatedRecord';
 import { acceptFollowUp, dropFollowUps } from './recovery/followUps';
 import {
   findEarlierRequest,
@@ -13,14 +14,13 @@ import {
   ownPendingRequestsKey,
   removePendingRequest,
 } from './recovery/pendingRequests';
-import { leavesProof } from './recovery/provenBy';
 import { recordCompletion, wasCompletedSince } from './recovery/recentCompletions';
-import { firstLookOf, lookOnce, onlyAbsence, Unknown } from './recovery/search';
+import { failIfFound, firstSearchOf, searchOnce, UnknownOutcomeError } from './recovery/search';
 import type { ChangeIntent } from './recovery/storedRequests';
 import type { Tools } from './tools';
 
 /** Another browser tab is making a change with the same lock key. */
-class Elsewhere extends Error {
+class ChangedInOtherTabError extends Error {
   constructor() {
     super($st('change_elsewhere'));
   }
@@ -54,18 +54,18 @@ const sendUnlessDone = async <Reply>(
   if (!earlier) return deliver(createSentRequest(lockKey), toSend, questions);
 
   const { sent, time, isOld, isUnclear } = earlier;
-  const firstLook = firstLookOf(sent.id, look);
-  const lookBack = () => lookOnce(() => firstLook(sent));
+  const firstLook = firstSearchOf(sent.id, look);
+  const lookBack = () => searchOnce(() => firstLook(sent));
   const found = isUnclear
-    ? new Unknown()
+    ? new UnknownOutcomeError()
     : await lookBack()
         .finally(questions.showSlowRequestToast())
-        .catch((unknown: Unknown) => unknown);
+        .catch((unknown: UnknownOutcomeError) => unknown);
 
   const sendNew = async () => {
-    const isThere = found !== undefined && !(found instanceof Unknown);
+    const isThere = found !== undefined && !(found instanceof UnknownOutcomeError);
     // The record of the earlier request must not be taken for that of the new one.
-    if (isThere) noteAccepted(lockKey);
+    if (isThere) recordAcceptance(lockKey);
     // The earlier request is resolved, even if a check now stops the new one.
     if (isThere || isOld) await removePendingRequest(key, sent.id);
     return deliver(createSentRequest(lockKey), toSend, questions);
@@ -85,7 +85,7 @@ const sendUnlessDone = async <Reply>(
       await questions.ask(askAnew());
       return sendNew();
     case 'unknown':
-      throw new Unknown();
+      throw new UnknownOutcomeError();
   }
 };
 
@@ -106,20 +106,20 @@ export const createSend = (
     if (!progress.releaseTabLock) {
       progress.releaseTabLock = await acquireTabLock(key);
       if (!progress.releaseTabLock || (await wasCompletedSince(key, intent, progress.pressed)))
-        throw new Elsewhere();
+        throw new ChangedInOtherTabError();
     }
 
     setSent(lockKey);
     const { name = '', kind = intent.what } = step;
     const planned = { ...intent, step: `${name}${countOf(name)}` };
-    const isProvable = leavesProof(kind);
+    const isProvable = isKindProvable(kind);
     const toSend = {
       ...step,
       lockKey,
       key,
       planned,
       request,
-      look: isProvable ? look : onlyAbsence(look),
+      look: isProvable ? look : failIfFound(look),
       isProvable,
     };
     const { id, reply, isEarlier, isCancelled } = await sendUnlessDone(toSend, questions);
@@ -127,8 +127,8 @@ export const createSend = (
     // After a sign-out the request stays pending, so that its user learns of it before a retry.
     questions.stopIfSignedOut();
 
-    claim(id, reply);
-    noteAccepted(lockKey);
+    claimRecordIds(id, reply);
+    recordAcceptance(lockKey);
     // Comes first: if the app is closed in between, the request is still pending, and a retry finds it.
     await step.onAccepted?.();
     if (step.followUp)

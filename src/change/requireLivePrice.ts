@@ -13,7 +13,7 @@ export class PricesUnavailableError extends Error {
 }
 
 /** The first value of a price source. Errors and timeouts both end as `PricesUnavailableError`. */
-export const pricedNow = <Priced>(priced$: Observable<Priced>): Observable<Priced> =>
+export const withPriceTimeout = <Priced>(priced$: Observable<Priced>): Observable<Priced> =>
   priced$.pipe(
     timeout({ first: waitLimit }),
     throwIfEmpty(),
@@ -24,7 +24,7 @@ export const pricedNow = <Priced>(priced$: Observable<Priced>): Observable<Price
 export const requireLivePrice = <Price extends Numeric>(
   price$: Observable<Price | undefined>,
 ): Observable<Price> =>
-  pricedNow(price$).pipe(
+  withPriceTimeout(price$).pipe(
     map((price) => {
       if (price === undefined || !new SafeDecimal(price).greaterThan(0)) throw new PricesUnavailableError();
       return price;

@@ -1,8 +1,8 @@
 import type { Observable } from 'rxjs';
 import type { Check } from './checks';
+import type { ChangeKind } from './recovery/changeKinds';
 import type { FollowUp } from './recovery/followUps';
-import type { Kind } from './recovery/provenBy';
-import type { Look } from './recovery/search';
+import type { ResultSearch } from './recovery/search';
 
 /** Functions for the steps of a change. */
 export interface Tools {
@@ -31,7 +31,7 @@ export interface Tools {
    */
   send: <Reply>(
     request: (id: string, answer?: unknown) => Observable<Reply | VerifiedRequest<Reply>>,
-    look: Look<Reply>,
+    look: ResultSearch<Reply>,
     about?: Step,
   ) => Promise<Reply>;
 }
@@ -43,7 +43,7 @@ export class VerifiedRequest<Reply> {
 
 export interface Step {
   /** Kind of this request, if it is proven in another way than the rest of the change. */
-  kind?: Kind;
+  kind?: ChangeKind;
   /** Identifies the request if a retry can skip some of the others. Requests are counted by name. */
   name?: string;
   /** Asks the user after a refusal. The answer is sent with the same id. */

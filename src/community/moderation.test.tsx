@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { deletingBy } from './moderation';
+import { deletePermissionFor } from './moderation';
 
 const deletes = { feed_delete: true };
 const bans = { feed_delete: true, feed_delete_for_ban_user: true };
@@ -14,5 +14,5 @@ test.each([
   ['moderators delete their own texts as authors', '8', '8', bans, 'own'],
   ["texts without an author can't be deleted", '', '8', {}, 'no'],
 ] as const)('%s', (_, author, user, rights, deleting) => {
-  expect(deletingBy(author, user, rights)).toBe(deleting);
+  expect(deletePermissionFor(author, user, rights)).toBe(deleting);
 });

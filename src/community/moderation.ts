@@ -8,7 +8,7 @@ import {
 } from '@/account/state/permissionInfo';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { defineRecord, type Field, flag } from '@/network/answer/fields';
-import { hosts, question } from '@/network/request/ask';
+import { hosts, sendQuery } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
 /** The user's rights as a moderator. */
@@ -28,7 +28,7 @@ export const useFetchPermissionInfo = () => {
   useEffect(() => {
     if (!isVisible || !userId || !keyId) return undefined;
     const subscription = requestWithRetry(
-      () => question(`${hosts().kolFApi}/permission_list`).pipe(map(readRights)),
+      () => sendQuery(`${hosts().kolFApi}/permission_list`).pipe(map(readRights)),
       { name: 'cbPermissionListGetRequest', maxRetryCount: 3 },
     ).subscribe({ next: changePermissionInfo, error: () => {} });
     return () => subscription.unsubscribe();
@@ -36,13 +36,13 @@ export const useFetchPermissionInfo = () => {
 };
 
 /** `strict`: the moderator can also ban the author. */
-export type Deleting = 'no' | 'own' | 'other' | 'strict';
+export type DeletePermission = 'no' | 'own' | 'other' | 'strict';
 
-export const deletingBy = (
+export const deletePermissionFor = (
   authorId: string,
   userId: string | undefined,
   { feed_delete, feed_delete_for_ban_user }: Partial<PermissionInfo>,
-): Deleting => {
+): DeletePermission => {
   if (!userId || !authorId) return 'no';
   if (authorId === userId) return 'own';
   if (!feed_delete) return 'no';
@@ -50,5 +50,5 @@ export const deletingBy = (
 };
 
 /** Whether the user can delete a text of this author. */
-export const useDeleting = (authorId: string): Deleting =>
-  deletingBy(authorId, useAccountInfoUserId(), usePermissionInfo());
+export const useDeletePermission = (authorId: string): DeletePermission =>
+  deletePermissionFor(authorId, useAccountInfoUserId(), usePermissionInfo());

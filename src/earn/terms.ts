@@ -1,25 +1,25 @@
 import {
-  bound,
   count,
   type Data,
   dataOf,
   definePartialRecord,
+  enumValue,
   type Field,
   figure,
   figureText,
   flag,
   id,
   list,
+  nested,
   optional,
-  part,
+  optionalLimit,
   recordsOf,
   text,
   textList,
   textOr,
   time,
-  word,
 } from '@/network/answer/fields';
-import { inFractions, withFractions } from '@/network/answer/inFractions';
+import { toFractions, withFractions } from '@/network/answer/toFractions';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Records of the staking service. Amounts and rates are decimal strings, "NaN" if a required one is missing. Ids are strings,
@@ -67,15 +67,17 @@ const product = {
   /** Yearly rate as a fraction, for staking and fixed deposits. */
   apr: rate,
   extra_apr: rate,
-  promoted_duration: optional(part(definePartialRecord({ from_ts: time(), to_ts: time() }))),
+  promoted_duration: optional(nested(definePartialRecord({ from_ts: time(), to_ts: time() }))),
   /** Yearly rates in percent, for savings and arbitrage products. The latest funding fee is converted to a fraction. */
   twenty_four_hour_apr: rate,
-  product_funding_rate: optional(part(definePartialRecord({ expected_apr: rate, latest_rate: fromPercent }))),
+  product_funding_rate: optional(
+    nested(definePartialRecord({ expected_apr: rate, latest_rate: fromPercent })),
+  ),
   public_lending_apr: optional(
-    part(definePartialRecord({ one_day_avg_apr: rate, seven_day_apr: rate, thirty_day_apr: rate })),
+    nested(definePartialRecord({ one_day_avg_apr: rate, seven_day_apr: rate, thirty_day_apr: rate })),
   ),
   min_amount: optional(figureText()),
-  max_amount: bound(),
+  max_amount: optionalLimit(),
   /** Share of the money that is invested, and share of the profit that is kept as a reserve, as fractions. */
   aum_rate: rate,
   external_management_fee_rate: rate,
@@ -83,7 +85,7 @@ const product = {
   profit_effective_time: optional(time()),
   /** In seconds: delay until interest starts or is first paid, and the period of payments. */
   profit_info: optional(
-    part(definePartialRecord({ profit_effect_duration: count(), profit_issue_duration: count() })),
+    nested(definePartialRecord({ profit_effect_duration: count(), profit_issue_duration: count() })),
   ),
   settlement_time_of_day: text(),
   estimated_end_time: optional(time()),
@@ -118,7 +120,7 @@ const readToldProduct = definePartialRecord({ ...product, composite_products: op
 export type EarnProduct = ReturnType<typeof readToldProduct>;
 export const readProduct = (answer: unknown): EarnProduct => {
   const { composite_products: parts, ...record } = withShares(readToldProduct(answer));
-  return parts ? { ...record, composite_products: inFractions(parts, ['weight']) } : record;
+  return parts ? { ...record, composite_products: toFractions(parts, ['weight']) } : record;
 };
 
 export const readBalance = definePartialRecord({
@@ -162,7 +164,7 @@ const readCoinShare = definePartialRecord({
 export type Composition = ReturnType<typeof readCoinShare>;
 /** Current distribution of a composite product. */
 export const readComposition = (answer: unknown): Composition[] =>
-  inFractions(recordsOf(dataOf(answer).records).map(readCoinShare), ['weight']);
+  toFractions(recordsOf(dataOf(answer).records).map(readCoinShare), ['weight']);
 
 export interface StakeOrder {
   coin: string;
@@ -184,7 +186,7 @@ const withTime =
 const readToldRecord = withTime(
   definePartialRecord({
     id: id(),
-    op_type: word(StakingOpType),
+    op_type: enumValue(StakingOpType),
     coin: id(),
     amount: figureText(),
     /** For the next profit, when it is due. */
@@ -237,7 +239,7 @@ const readToldDay = withTime(
 export type ProfitDay = ReturnType<typeof readToldDay>;
 const isPaid = ({ op_type }: EarnRecord) => op_type === 'issue_profit';
 /** Sum of the paid profits in some records. */
-export const paidBy = (records: readonly EarnRecord[]): string =>
+export const sumPaidProfits = (records: readonly EarnRecord[]): string =>
   SafeDecimal.sum(0, ...records.filter(isPaid).map(({ amount }) => amount)).toFixed();
 /** Profits of one day, in the requested time zone. Missing fields are taken from its records. */
 export const readProfitDay = (answer: unknown): ProfitDay => {
@@ -247,7 +249,7 @@ export const readProfitDay = (answer: unknown): ProfitDay => {
   return {
     ...day,
     time: Number.isNaN(day.time) ? first.time : day.time,
-    amount: day.amount === 'NaN' ? paidBy(day.records) : day.amount,
+    amount: day.amount === 'NaN' ? sumPaidProfits(day.records) : day.amount,
   };
 };
 
@@ -269,7 +271,7 @@ const readToldRebalancing = definePartialRecord({
 export type Rebalancing = ReturnType<typeof readToldRebalancing>;
 export const readRebalancing = (answer: unknown): Rebalancing => {
   const record = readToldRebalancing(answer);
-  return { ...record, records: inFractions(record.records, ['weight_before', 'weight_after']) };
+  return { ...record, records: toFractions(record.records, ['weight_before', 'weight_after']) };
 };
 
 export const readConfig = definePartialRecord({
@@ -291,10 +293,10 @@ export const readCoupon = definePartialRecord({
   use_time: optional(time()),
   effective_days: figure(),
   maturity_time: optional(time()),
-  state: word(couponStates),
+  state: enumValue(couponStates),
   /** When the coupon expires, the products that it is valid for, and its maximum amount. */
   expire_time: optional(time()),
   supported_product_ids: optional(textList()),
-  max_amount: bound(),
+  max_amount: optionalLimit(),
 });
 export type BonusCoupon = ReturnType<typeof readCoupon>;

@@ -7,7 +7,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Data } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
-import { holdAnswer } from '@/network/request/holdAnswerForTests';
+import { holdResponse } from '@/network/request/holdResponseForTests';
 import { setByHand } from './exits/setByHand';
 import { useActiveOrderList } from './oneClick/orderLists';
 import { postCustomOrder } from './open/byHand/postOrder';
@@ -116,7 +116,7 @@ test('a short position stays one when a push leaves out its side', async () => {
   push('hm_order', { ...known, hm_order_data: { tp_sl_params: { loss } } });
   expect(result.current?.[0]?.exits?.[1].value).toBe('90000');
   // It has gone, or was left out: the list is asked.
-  const letGo = holdAnswer('/tradingBotApiHost/orders/');
+  const letGo = holdResponse('/tradingBotApiHost/orders/');
   push('hm_order', { ...known, hm_order_data: { tp_sl_params: null } });
   expect(result.current?.[0]?.exits?.[1].value).toBe('');
   await letGo.held;

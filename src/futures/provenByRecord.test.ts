@@ -1,8 +1,8 @@
 import { firstValueFrom, NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
+import type { ChangeKind } from '@/change/recovery/changeKinds';
 import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
-import type { Kind } from '@/change/recovery/provenBy';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { syncServerTime } from '@/network/clock/now';
@@ -200,7 +200,7 @@ const cases = {
     doElsewhere: ({ hm_order_id }) => get(OneClickAPI.close(hm_order_id)),
     told: neverKnown,
   }),
-} satisfies Partial<Record<Kind, ReturnType<typeof define>>>;
+} satisfies Partial<Record<ChangeKind, ReturnType<typeof define>>>;
 
 /** The first request that changes something, and has no answer. `instead` happens at that moment, in its place. */
 const loseNext = (instead?: () => Promise<unknown>) => {

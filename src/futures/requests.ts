@@ -1,9 +1,9 @@
 import { catchError, type Observable, throwError } from 'rxjs';
 import { cursorOf, type Data, dataOf, requireList } from '@/network/answer/fields';
 import { AccountTradeType } from '@/network/edition/edition';
-import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { type Fields, hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
 /** The account whose money all futures requests are about. */
@@ -20,7 +20,8 @@ export const askFutures = (
   path: string,
   query: Fields = {},
   accountType?: AccountTradeType,
-): Observable<unknown> => question(`${hosts().futureApiHostV2}${path}`, given(query), signedAs(accountType));
+): Observable<unknown> =>
+  sendQuery(`${hosts().futureApiHostV2}${path}`, omitEmptyFields(query), signedAs(accountType));
 
 /** Changes something at the futures service: sent once, under an id by which it knows the change again. */
 export const changeFutures = (

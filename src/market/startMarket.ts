@@ -11,9 +11,9 @@ import { isOwnExchange } from './quotation/exchanges';
 import { getGlobalQuotationSocketMgr } from './quotation/getGlobalQuotationSocketMgr';
 import { watchNetwork } from './quotation/platform/watchNetwork';
 import { injectQuotationDependency } from './quotation/quotationDependency';
-import { initPairsOfUser } from './selection/restoreSelectedSymbols';
+import { initSelectedPairs } from './selection/restoreSelectedSymbols';
 import { getTickerTimeZone, getTickerTimeZone$ } from './ticker/changeZone';
-import { initEarlyPrices } from './ticker/earlyPrices';
+import { subscribeFavouritesEarly } from './ticker/earlyPrices';
 
 /** One edition of the app hides coins that it may not offer. */
 const isAllowed = (symbol: ExchangeSymbol) =>
@@ -46,10 +46,10 @@ export const startMarket = () => {
   });
   SymbolDataProvider.init();
   provideSymbols();
-  initPairsOfUser();
+  initSelectedPairs();
   initIndicatorSetting();
   initFuturePriceType();
   initDefaultAreaSetting();
   restoreTickers();
-  initEarlyPrices();
+  subscribeFavouritesEarly();
 };

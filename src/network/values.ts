@@ -18,6 +18,6 @@ export const chunkArray = <T>(list: readonly T[], size: number): T[][] =>
  * Removes duplicates. Keeps the last value of each key at the position of the first. Paged lists have duplicates if new entries
  * arrive between two requests, and move older ones to the next page.
  */
-export const onceEach = <T>(list: readonly T[], keyOf: (item: T) => unknown): T[] => [
+export const uniqueBy = <T>(list: readonly T[], keyOf: (item: T) => unknown): T[] => [
   ...new Map(list.map((item) => [keyOf(item), item])).values(),
 ];

@@ -78,9 +78,9 @@ const dollar = { currency: 'USD', exchangeRate: 1 };
 /**
  * Formatters of the wallet. Unknown values are displayed as "--".
  *
- *     const { amount, roughly, exact, price, money, dollars, percent, profit } = useFigures();
+ *     const { amount, roughly, exact, price, money, dollars, percent, profit } = useWalletFormats();
  */
-export const useFigures = () => {
+export const useWalletFormats = () => {
   const num = useNum();
   const locale = useLocale();
   const rate = useExchangeRate();

@@ -4,9 +4,9 @@ import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
-import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 import { WalletParseErrorUtils } from './errors';
 import { WALLET_FIXED_TOKEN_LIST } from './records/tokens';
 import { refreshWallet } from './refreshWallet';
@@ -15,7 +15,7 @@ import { WalletAccountService } from './requests';
 /** Tokens to show or hide. Tokens that weren't in the user's list are added. */
 export type Visibility = readonly { token_address: string; hidden: boolean }[];
 
-export const thingOfTokens = 'onchain/tokens';
+export const managedTokensLockKey = 'onchain/tokens';
 
 /** The server replaces its list by the sent one, so it has to be complete, except for tokens that are always listed. */
 const withChanges = (listed: Visibility, changes: Visibility): Visibility => {
@@ -29,7 +29,7 @@ const withChanges = (listed: Visibility, changes: Visibility): Visibility => {
 /** Shows or hides tokens in the user's list. */
 export const updateManagedTokenList = (tokens: Visibility) =>
   change({
-    lockKey: thingOfTokens,
+    lockKey: managedTokensLockKey,
     what: 'onchain.manage',
     choice: { tokens },
     basis: reliesOnNothing('changes only the chosen tokens of the list, which is loaded before'),

@@ -13,11 +13,18 @@ import {
   toNumberOrNaN,
 } from '@/network/answer/fields';
 import { type Read, reader } from '@/network/query/reader';
-import { askWithBody, askWithOptionalAuth, type Fields, given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
+import {
+  type Fields,
+  hosts,
+  omitEmptyFields,
+  queryWithBody,
+  queryWithOptionalAuth,
+  sendQuery,
+} from '@/network/request/requests';
 import { isRecord } from '@/network/values';
-import { withSent } from './operations/sentTransactions';
+import { completeSentRecord } from './operations/sentTransactions';
 import { toApproval, toGasPrice, toRouteQuote } from './records/operations';
 import { toBalance, toHistoryRecord, toManagedToken, toWalletInfo } from './records/ownWallet';
 import { toRebateClaim, toRebateRank, toRebateRecord, toRebateToken } from './records/rebates';
@@ -57,15 +64,15 @@ type Asker = (path: string, data?: Fields) => Observable<unknown>;
 
 const accountPath = '/wallet/v1/';
 /** Requests data of the user. */
-const asUser: Asker = (path, data) => question(hosts().walletAccountHost + accountPath + path, data);
+const asUser: Asker = (path, data) => sendQuery(hosts().walletAccountHost + accountPath + path, data);
 /** Requests public data, including the user's own if signed in. */
 const asReader: Asker = (path, data) =>
-  askWithOptionalAuth(hosts().walletAccountHost + accountPath + path, data);
+  queryWithOptionalAuth(hosts().walletAccountHost + accountPath + path, data);
 /** Requests market data. This host must not receive the user's token. */
 const asAnybody: Asker = (path, data) =>
-  question(`${hosts().walletAccountHost}/quotation/v1/${path}`, data, { authType: AuthType.None });
+  sendQuery(`${hosts().walletAccountHost}/quotation/v1/${path}`, data, { authType: AuthType.None });
 const withBody: Asker = (path, data = {}) =>
-  askWithBody(hosts().walletAccountHost + accountPath + path, data, { authType: AuthType.Access });
+  queryWithBody(hosts().walletAccountHost + accountPath + path, data, { authType: AuthType.Access });
 
 const service = 'onchain';
 const readAsUser = reader(service, asUser);
@@ -91,7 +98,7 @@ const readPages = <Item>(
 ): PagedQuestion<Item> => ({
   key: [service, path, data],
   ask: (cursor) =>
-    asker(path, given({ limit: pageSize, ...data, cursor })).pipe(
+    asker(path, omitEmptyFields({ limit: pageSize, ...data, cursor })).pipe(
       map((reply) => {
         const rows = requireList(reply, name).map(convert);
         // A page without rows is the last one, even if it has a token for another page.
@@ -105,7 +112,7 @@ const listIn =
   (reply: Data): Item[] =>
     requireList(reply, name).map(convert);
 
-const toOwnTransaction = (data: Data) => withSent(toHistoryRecord(data));
+const toOwnTransaction = (data: Data) => completeSentRecord(toHistoryRecord(data));
 
 const directionOf = (method: SortMethod | undefined) => (method === SortMethod.asc ? 'asc' : 'desc');
 

@@ -1,13 +1,13 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 // Terms of orders and positions. Values that are sent are spelled as the servers expect.
 
-export const CustomOrderSide = named('BUY', 'SELL');
+export const CustomOrderSide = stringEnum('BUY', 'SELL');
 export type CustomOrderSide = keyof typeof CustomOrderSide;
 export const oppositeOf = (side: CustomOrderSide): CustomOrderSide => (side === 'BUY' ? 'SELL' : 'BUY');
 
 /** Direction of a position. Orders that open positions in one-way mode have BOTH. */
-export const FuturePositionSide = named('LONG', 'SHORT', 'BOTH');
+export const FuturePositionSide = stringEnum('LONG', 'SHORT', 'BOTH');
 export type FuturePositionSide = keyof typeof FuturePositionSide;
 
 /** Direction of an order. Servers may send values that this version doesn't know. */
@@ -15,56 +15,56 @@ export interface Sided {
   side: CustomOrderSide;
   position_side: FuturePositionSide;
 }
-export type ToldSides = { [Name in keyof Sided]: Sided[Name] | 'unknown' };
+export type ReceivedSides = { [Name in keyof Sided]: Sided[Name] | 'unknown' };
 /** An order without unknown values. */
-export type Understood<Order> = { [Name in keyof Order]: Exclude<Order[Name], 'unknown'> };
+export type WithoutUnknowns<Order> = { [Name in keyof Order]: Exclude<Order[Name], 'unknown'> };
 /** Editing replaces an order by a new one. Orders with unknown values can't be edited, only cancelled. */
-export const hasNoUnknownValues = <Order extends ToldSides>(
+export const hasNoUnknownValues = <Order extends ReceivedSides>(
   order: Order,
-): order is Order & Understood<Order> => !Object.values(order).includes('unknown');
+): order is Order & WithoutUnknowns<Order> => !Object.values(order).includes('unknown');
 /** Required to set a take-profit or stop-loss. */
-export const isSided = <Order extends ToldSides>(order: Order): order is Order & Sided =>
+export const isSided = <Order extends ReceivedSides>(order: Order): order is Order & Sided =>
   order.side !== 'unknown' && order.position_side !== 'unknown';
 
 /** MARKET has a value, MARKET_QTY a quantity. CLOSE closes a whole position. */
-export const CustomOrderType = named('LIMIT', 'MARKET', 'MARKET_QTY', 'POST', 'ONE_CLICK', 'CLOSE');
+export const CustomOrderType = stringEnum('LIMIT', 'MARKET', 'MARKET_QTY', 'POST', 'ONE_CLICK', 'CLOSE');
 export type CustomOrderType = keyof typeof CustomOrderType;
 
 /** Unit of a typed amount: base coin, order value, or margin. */
-export const InvestSymbolSide = named('base', 'quote', 'cost');
+export const InvestSymbolSide = stringEnum('base', 'quote', 'cost');
 export type InvestSymbolSide = keyof typeof InvestSymbolSide;
 
 /** One-way mode with a single position per pair, or hedge mode with a long and a short one. */
-export const OrderPositionMode = named('BUYSELL', 'OPENCLOSE');
+export const OrderPositionMode = stringEnum('BUYSELL', 'OPENCLOSE');
 export type OrderPositionMode = keyof typeof OrderPositionMode;
 
 /** Whether each coin is margin for its own positions only, or all coins are margin for all positions. */
-export const AssetMarginMode = named('SINGLE', 'MULTI');
+export const AssetMarginMode = stringEnum('SINGLE', 'MULTI');
 export type AssetMarginMode = keyof typeof AssetMarginMode;
 
-export const FutureMarginType = named('CROSS', 'ISOLATED', 'COMPLETELY_ISOLATED');
+export const FutureMarginType = stringEnum('CROSS', 'ISOLATED', 'COMPLETELY_ISOLATED');
 export type FutureMarginType = keyof typeof FutureMarginType;
-export const FutureOrderMarginType = named('CROSS', 'ISOLATED');
+export const FutureOrderMarginType = stringEnum('CROSS', 'ISOLATED');
 export type FutureOrderMarginType = keyof typeof FutureOrderMarginType;
 
 /** `LimitPriceExceed`: the limit price is so far from the market that the user has to confirm it. */
-export const FuturesRequestStatus = named('Normal', 'LimitPriceExceed');
+export const FuturesRequestStatus = stringEnum('Normal', 'LimitPriceExceed');
 export type FuturesRequestStatus = keyof typeof FuturesRequestStatus;
 
-export const FuturesOrderTypeUI = named('limit', 'market', 'trigger');
+export const FuturesOrderTypeUI = stringEnum('limit', 'market', 'trigger');
 export type FuturesOrderTypeUI = keyof typeof FuturesOrderTypeUI;
-export const UIOpenCloseMode = named('OPEN', 'CLOSE');
+export const UIOpenCloseMode = stringEnum('OPEN', 'CLOSE');
 export type UIOpenCloseMode = keyof typeof UIOpenCloseMode;
 
 /** Origin of an order. */
-export const OrderSourceType = named('MANUAL', 'SYSTEM', 'API', 'TRIGGER');
+export const OrderSourceType = stringEnum('MANUAL', 'SYSTEM', 'API', 'TRIGGER');
 export type OrderSourceType = keyof typeof OrderSourceType;
 
-export const FutureOrderMode = named('NORMAL', 'TAKEOVER');
+export const FutureOrderMode = stringEnum('NORMAL', 'TAKEOVER');
 export type FutureOrderMode = keyof typeof FutureOrderMode;
 
 /** Changes that the exchange has made to an order. */
-export const OrderChangedNotifyType = named(
+export const OrderChangedNotifyType = stringEnum(
   'qtyChangedComplete',
   'qtyChangedNotComplete',
   'marketBeenIOCComplete',
@@ -73,7 +73,7 @@ export const OrderChangedNotifyType = named(
 export type OrderChangedNotifyType = keyof typeof OrderChangedNotifyType;
 
 /** Limit that the size of an order exceeds. */
-export const TradeLimitType = named(
+export const TradeLimitType = stringEnum(
   'MAX_AMOUNT',
   'MAX_DUMPING',
   'MAX_SPENDING',
@@ -84,5 +84,5 @@ export const TradeLimitType = named(
 export type TradeLimitType = keyof typeof TradeLimitType;
 
 /** Reason why a position was closed. */
-export const FuturePositionFlag = named('CLOSED', 'TAKEOVER', 'DELISTING');
+export const FuturePositionFlag = stringEnum('CLOSED', 'TAKEOVER', 'DELISTING');
 export type FuturePositionFlag = keyof typeof FuturePositionFlag;

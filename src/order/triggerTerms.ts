@@ -1,4 +1,4 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 // Terms of trigger orders
 
@@ -7,10 +7,10 @@ export type TriggerTriggerType = (typeof TriggerTriggerType)[keyof typeof Trigge
 
 export const TriggerOrderStatus = { OPEN: 'open', CANCELED: 'canceled', CLOSED: 'closed' } as const;
 export type TriggerOrderStatus = (typeof TriggerOrderStatus)[keyof typeof TriggerOrderStatus];
-export const TriggerOrderState = named('WAITING', 'SUBMITTED', 'CANCELED', 'REJECTED', 'TRIGGERED');
+export const TriggerOrderState = stringEnum('WAITING', 'SUBMITTED', 'CANCELED', 'REJECTED', 'TRIGGERED');
 export type TriggerOrderState = keyof typeof TriggerOrderState;
 
-export const TriggerType = named('GREATER_EQUAL', 'LESS_EQUAL', 'TRAILING_UP_BACK', 'TRAILING_DOWN_REV');
+export const TriggerType = stringEnum('GREATER_EQUAL', 'LESS_EQUAL', 'TRAILING_UP_BACK', 'TRAILING_DOWN_REV');
 export type TriggerType = keyof typeof TriggerType;
 
 /** Price that activates the trigger. */
@@ -18,13 +18,13 @@ export const TriggerPriceType = { LAST_PRICE: 'LASTPRICE', MARK_PRICE: 'MARKPRIC
 export type TriggerPriceType = (typeof TriggerPriceType)[keyof typeof TriggerPriceType];
 
 /** Tabs of trigger lists: plain triggers, take-profits and stop-losses, and trailing stops. */
-export const TriggerModeUI = named('NORMAL', 'TP_SL', 'TRACK_BACK');
+export const TriggerModeUI = stringEnum('NORMAL', 'TP_SL', 'TRACK_BACK');
 export type TriggerModeUI = keyof typeof TriggerModeUI;
 /** Unit of a trailing stop's distance: price or rate. */
-export const TriggerCallBackType = named('CALLBACK_RANGE', 'CALLBACK_RATE');
+export const TriggerCallBackType = stringEnum('CALLBACK_RANGE', 'CALLBACK_RATE');
 export type TriggerCallBackType = keyof typeof TriggerCallBackType;
 
-export const TrendOrderStatus = named(
+export const TrendOrderStatus = stringEnum(
   'prepare',
   'canceled',
   'rejected',

@@ -1,7 +1,7 @@
-import { openDeepLink } from '@/base/route/outside';
+import { openDeepLink } from '@/base/route/deepLinks';
 import { isRecord } from '@/network/values';
-import { takeInvitation } from './invitation';
-import { followPublicPath } from './publicPaths';
+import { storeInvitation } from './invitation';
+import { openPublicPath } from './publicPaths';
 
 const readParams = (text: string | undefined): object => {
   try {
@@ -18,12 +18,12 @@ const readParams = (text: string | undefined): object => {
  * Opens a shared link of the form "/?page=CoinMarket&params={…}&referral=CODE" above the current page. Returns false for other
  * addresses.
  */
-export const followAppLink = (address: string): boolean => {
-  if (followPublicPath(address)) return true;
+export const openAppLink = (address: string): boolean => {
+  if (openPublicPath(address)) return true;
   const [path = '', ...query] = address.split('?');
   const { page, params, referral, ...otherParams } = Object.fromEntries(new URLSearchParams(query.join('?')));
   if (path !== '/' || !(page || referral)) return false;
-  if (referral) takeInvitation(referral);
+  if (referral) storeInvitation(referral);
   // `url` is the fallback for phones without the app.
   if (page) openDeepLink(page, { ...otherParams, url: undefined, ...readParams(params) });
   return true;

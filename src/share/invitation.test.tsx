@@ -2,9 +2,9 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { getReferralCode, resetLocalReferralCode } from '@/account/referral/pendingReferralCode';
 import { AccountAction, type AccountInfo } from '@/account/state/accountInfo';
-import { enableDeepLinks } from '@/base/route/outside';
+import { enableDeepLinks } from '@/base/route/deepLinks';
 import { dispatch } from '@/base/store/store';
-import { takeInvitation } from './invitation';
+import { storeInvitation } from './invitation';
 
 test.each<[string, AccountInfo, string, string | null]>([
   ['a guest', {}, 'ANN', 'ANN'],
@@ -16,6 +16,6 @@ test.each<[string, AccountInfo, string, string | null]>([
   enableDeepLinks(new Map());
   resetLocalReferralCode();
   dispatch(AccountAction.init, account);
-  takeInvitation(code);
+  storeInvitation(code);
   expect(await firstValueFrom(getReferralCode())).toBe(stored);
 });

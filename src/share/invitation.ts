@@ -1,6 +1,6 @@
 import { changeReferralCode } from '@/account/referral/pendingReferralCode';
 import { accountInfo } from '@/account/state/accountInfo';
-import { whenDeepLinksEnabled } from '@/base/route/outside';
+import { whenDeepLinksEnabled } from '@/base/route/deepLinks';
 
 /** Codes come from links, which anybody can write: only valid ones are accepted. */
 const isCode = (code: unknown): code is string => typeof code === 'string' && /^[\w-]{1,32}$/.test(code);
@@ -9,7 +9,7 @@ const isCode = (code: unknown): code is string => typeof code === 'string' && /^
  * Stores the inviter's code for a day. Sign-up fills it in, and so does the sheet in which users name their inviter. Ignored if
  * the user already has an inviter.
  */
-export const takeInvitation = (code: unknown) =>
+export const storeInvitation = (code: unknown) =>
   whenDeepLinksEnabled(() => {
     const { userId, recommender_code, referralCode } = accountInfo.read();
     const canHaveInviter = !userId || (!recommender_code && code !== referralCode);

@@ -2,15 +2,15 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { getReferralCode, resetLocalReferralCode } from '@/account/referral/pendingReferralCode';
 import { AccountAction } from '@/account/state/accountInfo';
+import { enableDeepLinks } from '@/base/route/deepLinks';
 import * as navigation from '@/base/route/navigation';
-import { enableDeepLinks } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';
 import { getShareUriBySharedId } from '@/bot/share/shareUri';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { redPacketShareLink } from '@/rewards/redPackets/packetLink';
-import { followPublicLink } from './followLink';
 import { publishedBotLink } from './links';
-import { followPublicPath } from './publicPaths';
+import { openPublicLink } from './publicLink';
+import { openPublicPath } from './publicPaths';
 
 const pages = new Map([
   ['SharedBot', ['shareId']],
@@ -39,7 +39,7 @@ test.each<[string, object, [page: string, params?: object] | undefined, string |
   dispatch(AccountAction.init, account);
   enableDeepLinks(pages);
   const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
-  followPublicPath(path);
+  openPublicPath(path);
   expect(open.mock.calls).toEqual(opened ? [opened] : []);
   expect(await firstValueFrom(getReferralCode())).toBe(code);
   open.mockRestore();
@@ -52,9 +52,9 @@ test('opens the links that the app creates, and none of other hosts', () => {
   enableDeepLinks(pages);
   const open = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   const link = getShareUriBySharedId({ sharedId: 'x1', orderType: 'smart_rebalance', locale: 'de' });
-  expect(followPublicLink(link)).toBe(true);
-  expect(followPublicLink(publishedBotLink({ id: '12', type: 'grid_v5' }, 'ANN'))).toBe(true);
-  expect(followPublicLink(redPacketShareLink('CALMWATERS22'))).toBe(true);
+  expect(openPublicLink(link)).toBe(true);
+  expect(openPublicLink(publishedBotLink({ id: '12', type: 'grid_v5' }, 'ANN'))).toBe(true);
+  expect(openPublicLink(redPacketShareLink('CALMWATERS22'))).toBe(true);
   expect(open.mock.calls).toEqual([
     ['SharedBot', { shareId: 'x1' }],
     ['BotFeedDetail', published],
@@ -68,7 +68,7 @@ test('opens the links that the app creates, and none of other hosts', () => {
     '/a/x1',
     'x',
   ])
-    expect(followPublicLink(other)).toBe(false);
+    expect(openPublicLink(other)).toBe(false);
   open.mockRestore();
   vi.unstubAllEnvs();
 });

@@ -1,5 +1,5 @@
 import { useAccountInfo } from '@/account/state/accountHooks';
-import { hosts } from '@/network/request/ask';
+import { hosts } from '@/network/request/requests';
 import { Constants } from '@/platform/build/constants';
 
 // All public addresses of the app. `publicPaths` opens them.

@@ -34,12 +34,12 @@ export interface PosterData {
   /** Several coins, the largest share first. */
   coins?: readonly string[];
   /** Address of an avatar, shown instead of a coin icon. */
-  face?: string;
+  avatar?: string;
   /** Address of a background picture. */
   background?: string;
   main?: PosterFigure;
   /** Figures that the user can choose instead of `main`. */
-  others?: readonly PosterFigure[];
+  alternatives?: readonly PosterFigure[];
   /** Values of the chart behind the figure. It has no axis labels. */
   curve?: readonly number[];
   /** Marks on the chart, such as trades. `at`: index in `curve`. */
@@ -51,21 +51,21 @@ export interface PosterData {
   /** Target of the QR code. Default: the sign-up with the user's invitation. */
   link?: string;
   /** Text beside the QR code, if it leads to something other than the exchange. The invitation code is then hidden. */
-  scan?: string;
+  scanText?: string;
   /** Invitation code in `link`, if it isn't the user's default one. */
   code?: string;
   /** The content as text, for sharing without a picture. */
   text?: string;
   /** A quotation, cut to the space that is left. */
-  said?: string;
+  quote?: string;
   /** Draws custom content instead of figure, chart and rows. */
-  draw?: (layout: PosterLayout) => ReactNode;
+  renderContent?: (layout: PosterLayout) => ReactNode;
   /** Title of the sheet after an event, such as a closed position. */
-  news?: string;
+  sheetTitle?: string;
   /** Initial settings. By default, amounts are hidden. */
   setting?: PosterSetting;
   /** Type for analytics. Undefined if sharing isn't counted. */
-  countedAs?: 'perpFutures' | 'perpFuturesHistory';
+  analyticsType?: 'perpFutures' | 'perpFuturesHistory';
   /** The picture can also be used for a post in the community. */
   canBePosted?: boolean;
 }

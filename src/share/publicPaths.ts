@@ -1,6 +1,6 @@
 import { accountInfo } from '@/account/state/accountInfo';
-import { openDeepLink, whenDeepLinksEnabled } from '@/base/route/outside';
-import { takeInvitation } from './invitation';
+import { openDeepLink, whenDeepLinksEnabled } from '@/base/route/deepLinks';
+import { storeInvitation } from './invitation';
 
 // Reverse of `links`. The app reads its address at every start, so keep imports few here.
 
@@ -41,16 +41,16 @@ const readPublicPath = (address: string): (Target & { code?: string }) | undefin
 const isAvailable = ({ page }: Target) => page !== 'PreSignUpPage' || !accountInfo.read().userId;
 
 /** Whether the app can show this public path to the current user. */
-export const showsPublicPath = (address: string): boolean => {
+export const canShowPublicPath = (address: string): boolean => {
   const link = readPublicPath(address);
   return link !== undefined && isAvailable(link);
 };
 
 /** Stores the invitation of a public path and opens its page. Returns false for other paths. */
-export const followPublicPath = (address: string): boolean => {
+export const openPublicPath = (address: string): boolean => {
   const link = readPublicPath(address);
   if (!link) return false;
-  takeInvitation(link.code);
+  storeInvitation(link.code);
   whenDeepLinksEnabled(() => {
     if (isAvailable(link)) openDeepLink(link.page, link.params);
   });

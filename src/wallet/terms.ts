@@ -12,7 +12,7 @@ import {
   time,
   toNumberOrNaN,
 } from '@/network/answer/fields';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 import { isRecord } from '@/network/values';
 
 // Terms of deposits, withdrawals and their coins
@@ -20,7 +20,7 @@ import { isRecord } from '@/network/values';
 const { read: isSet } = flag();
 const { read: toldFlag } = optional(flag());
 
-export const DWRecordStatus = named(
+export const DWRecordStatus = stringEnum(
   'reviewing',
   'processing',
   'confirmed',
@@ -37,7 +37,7 @@ export const DWRecordStatus = named(
 export type DWRecordStatus = keyof typeof DWRecordStatus;
 
 /** Status of a deposit on the server. */
-export const DepositRecordStatus = named(
+export const DepositRecordStatus = stringEnum(
   'NOTIFIED',
   'RECEIVED',
   'CONFIRMED',
@@ -49,7 +49,7 @@ export const DepositRecordStatus = named(
 );
 
 /** Status of a withdrawal on the server. */
-export const WithdrawRecordStatus = named(
+export const WithdrawRecordStatus = stringEnum(
   'APPLIED',
   'APPROVED',
   'REMITTED',
@@ -63,7 +63,12 @@ export const WithdrawRecordStatus = named(
   'TR_EXCEPTION',
 );
 
-export const WITHDRAW_REJECT_REASON = named('walletRejected', 'riskyAccount', 'systemBusy', 'invalidAddress');
+export const WITHDRAW_REJECT_REASON = stringEnum(
+  'walletRejected',
+  'riskyAccount',
+  'systemBusy',
+  'invalidAddress',
+);
 
 type ServerState = keyof typeof DepositRecordStatus | keyof typeof WithdrawRecordStatus;
 

@@ -1,18 +1,18 @@
 import { Refusal } from '../../account/Refusal';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
-import { spendProof } from '../proofs';
+import { consumeVerification } from '../verifiedRequests';
 
 /** Approval methods for payments, by card id. */
 const methodsIn = oncePerWorld(() => new Map<string, unknown>());
 
-export const verifyMethodOf = ({ world, exchange, userId, query }: Asked) => {
+export const verifyMethodOf = ({ world, exchange, userId, query }: RequestContext) => {
   const { id } = exchange.cards.find(userId, query.card_id, 'card');
   return { method: methodsIn(world).get(id) };
 };
 
 /** Sets the first method without verification. Accepts the same method again, after a lost response. */
-export const chooseVerifyMethod = ({ world, exchange, userId, body }: Asked) => {
+export const chooseVerifyMethod = ({ world, exchange, userId, body }: RequestContext) => {
   const { id } = exchange.cards.findOwned(userId, body.card_id, 'card');
   const methods = methodsIn(world);
   const known = methods.get(id);
@@ -21,10 +21,10 @@ export const chooseVerifyMethod = ({ world, exchange, userId, body }: Asked) => 
   return {};
 };
 
-export const changeVerifyMethod = (context: Asked) => {
+export const changeVerifyMethod = (context: RequestContext) => {
   const { world, exchange, userId, body } = context;
   const { id } = exchange.cards.findOwned(userId, body.card_id, 'card');
-  spendProof(context, 'visa_card_change_2fa_type');
+  consumeVerification(context, 'visa_card_change_2fa_type');
   methodsIn(world).set(id, body.method);
   return {};
 };

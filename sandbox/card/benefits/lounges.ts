@@ -1,9 +1,9 @@
 import { randomBytes } from 'node:crypto';
-import { recentTransactions, spendTransaction } from '../../account/passedTransactions';
+import { consumeTransaction, recentTransactions } from '../../account/passedTransactions';
 import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
-import { type Asked, once } from '../../exchange/services/authenticatedRoute';
+import { once, type RequestContext } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { isConfirmed } from '../../wallet/transactions';
 
@@ -19,16 +19,16 @@ const redeemedIn = oncePerWorld((): Redeemed[] => []);
 const redeemedBy = (world: World, userId: string) =>
   redeemedIn(world).filter((redeemed) => redeemed.userId === userId);
 
-const loungePassToWire = ({ world, userId }: Pick<Asked, 'world' | 'userId'>) => ({
+const loungePassToWire = ({ world, userId }: Pick<RequestContext, 'world' | 'userId'>) => ({
   equity_id: loungePass.id,
   need_points: loungePass.points,
   cur_exchange_times: redeemedBy(world, userId).length,
 });
 
-export const benefitsOf = (context: Asked) => ({ list: [loungePassToWire(context)] });
+export const benefitsOf = (context: RequestContext) => ({ list: [loungePassToWire(context)] });
 
 /** Redeems a lounge pass for points of the user's VIP card. */
-export const redeemBenefit = (context: Asked) =>
+export const redeemBenefit = (context: RequestContext) =>
   once(context, { act: 'redeem' }, () => {
     const { world, exchange, userId, body } = context;
     if (body.equity_id !== loungePass.id) throw new Refusal(-1, 'unknown benefit');
@@ -43,14 +43,14 @@ export const redeemBenefit = (context: Asked) =>
   });
 
 /** Returns the code of the latest pass. Needs a recent verification. */
-export const benefitCodeOf = ({ world, origin, account, userId, body }: Asked) => {
+export const benefitCodeOf = ({ world, origin, account, userId, body }: RequestContext) => {
   const latest = redeemedBy(world, userId).at(-1);
   if (body.equity_id !== loungePass.id || !latest) throw new Refusal(-1, 'this benefit was not redeemed');
   const usage = 'visa_card_view_rewards';
   const transactionId = recentTransactions(world, account, usage).find((id) =>
     isConfirmed(world, id, account, body),
   );
-  spendTransaction(world, transactionId, account, usage);
+  consumeTransaction(world, transactionId, account, usage);
   return {
     equity_id: loungePass.id,
     redeem_code: latest.code,

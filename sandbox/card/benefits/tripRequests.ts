@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import { textOf } from '../../exchange/money';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { cardCoin } from '../cards/cards';
 import { recordPage } from '../recordPage';
 import { tripsOf } from './trips';
@@ -26,10 +26,10 @@ const toWire = ({
   extra_data: { biz_category: kind },
 });
 
-export const answerTrips = ({ world, userId, query }: Asked) =>
+export const answerTrips = ({ world, userId, query }: RequestContext) =>
   recordPage(tripsOf(world, userId), query, toWire);
 
-export const answerTrip = ({ world, userId, query }: Asked) => {
+export const answerTrip = ({ world, userId, query }: RequestContext) => {
   const trip = tripsOf(world, userId).find(({ id }) => id === query.order_id);
   if (!trip) throw new Refusal(-1, 'unknown order');
   return toWire(trip);

@@ -2,9 +2,9 @@ import type { World } from '../../core/service';
 import { day } from '../../core/spans';
 import type { Core } from '../../exchange/core';
 import { house } from '../../exchange/ledger';
-import { cut, type Money, money, times } from '../../exchange/money';
+import { type Money, money, multiply, roundDown } from '../../exchange/money';
 import { oncePerWorld } from '../../user/oncePerWorld';
-import { cardCoin, type Cards, purseOf } from '../cards/cards';
+import { cardAccountOf, cardCoin, type Cards } from '../cards/cards';
 import type { CardMoney } from '../money/cardMoney';
 
 /** Trip types: cashback rate, and time from the end of the trip to the cashback. */
@@ -49,11 +49,11 @@ export const bookTrip = (
   const trip: Trip = { ...booking, id: createId(), userId, status: 'PENDING', createTime: events.now() };
   tripsIn(world).push(trip);
   const payBack = () => {
-    const amount = cut(times(trip.amount, tripKinds[trip.kind].rate), 4);
+    const amount = roundDown(multiply(trip.amount, tripKinds[trip.kind].rate), 4);
     const card = cards
       .ownedBy(userId)
       .find(({ type, status }) => type === 'MASTER' && status !== 'CANCELLED');
-    const ledgerAccount = card ? purseOf(card) : `${userId}/spot`;
+    const ledgerAccount = card ? cardAccountOf(card) : `${userId}/spot`;
     ledger.move(house, ledgerAccount, cardCoin, amount, 'trip_cashback', trip.id);
     if (card) cardMoney.debts.payBack(card);
     else core.tellBalance(userId);

@@ -3,11 +3,11 @@ import { uidOf } from '../../account/accounts';
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { textOf } from '../../exchange/money';
-import { type Asked, authenticatedRoute } from '../../exchange/services/authenticatedRoute';
+import { authenticatedRoute, type RequestContext } from '../../exchange/services/authenticatedRoute';
 import { answerForBoth, type IssuerAnswer } from '../bothIssuers';
 import { rateOf } from '../earnings/vipTasks';
-import { spendProof } from '../proofs';
-import { type Card, cardCoin, heldPurseOf, purseOf } from './cards';
+import { consumeVerification } from '../verifiedRequests';
+import { type Card, cardAccountOf, cardCoin, heldAccountOf } from './cards';
 import { createCard } from './createCard';
 import { cardConfig } from './issuingRules';
 
@@ -26,10 +26,10 @@ export const cardToWire = (card: Card, userId: string) => ({
   client_order_id: card.clientId,
 });
 
-const balanceOf = (exchange: Asked['exchange'], card: Card) => {
+const balanceOf = (exchange: RequestContext['exchange'], card: Card) => {
   const { ledger } = exchange;
-  const free = ledger.balance(purseOf(card), cardCoin);
-  const frozen = ledger.balance(heldPurseOf(card), cardCoin);
+  const free = ledger.balance(cardAccountOf(card), cardCoin);
+  const frozen = ledger.balance(heldAccountOf(card), cardCoin);
   return {
     card_id: card.id,
     coin: cardCoin,
@@ -44,7 +44,7 @@ const balanceOf = (exchange: Asked['exchange'], card: Card) => {
 const secretsOf: IssuerAnswer = (context, issuer) => {
   const { exchange, userId, body } = context;
   const card = exchange.cards.find(userId, body.card_id, issuer);
-  spendProof(context, 'query_pay_card');
+  consumeVerification(context, 'query_pay_card');
   const { street, house_number, post_code, city, region } = card.address ?? {};
   return {
     card_id: card.id,
@@ -62,7 +62,7 @@ const changeStatus: IssuerAnswer = (context, issuer) => {
   const card = exchange.cards.findOwned(userId, body.card_id, issuer);
   if (card.status !== 'ACTIVE' && card.status !== 'FROZEN')
     throw new Refusal(511_003, 'only the issuer can change this card');
-  spendProof(context, 'update_pay_card_status');
+  consumeVerification(context, 'update_pay_card_status');
   card.status = body.status === 'FROZEN' ? 'FROZEN' : 'ACTIVE';
   return cardToWire(card, userId);
 };
@@ -93,7 +93,7 @@ export const issuedCardService: Service = {
           .filter(({ type }) => type === query.share_card_type)
           .map((card) => ({
             card_id: card.id,
-            balance: textOf(exchange.ledger.balance(purseOf(card), cardCoin)),
+            balance: textOf(exchange.ledger.balance(cardAccountOf(card), cardCoin)),
           })),
       ),
     );

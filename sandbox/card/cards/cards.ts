@@ -63,9 +63,10 @@ export const issuerOf = ({ type }: Pick<Card, 'type'>): Issuer =>
   type === 'MASTER' ? 'master_card' : 'card';
 
 /** Ledger accounts of the available balance and of amounts held for payments. */
-export const purseOf = (card: Pick<Card, 'ownerId' | 'id' | 'type'>): LedgerAccount =>
+export const cardAccountOf = (card: Pick<Card, 'ownerId' | 'id' | 'type'>): LedgerAccount =>
   `${card.ownerId}/${issuerOf(card)}/${card.id}`;
-export const heldPurseOf = (card: Parameters<typeof purseOf>[0]): LedgerAccount => `${purseOf(card)}/held`;
+export const heldAccountOf = (card: Parameters<typeof cardAccountOf>[0]): LedgerAccount =>
+  `${cardAccountOf(card)}/held`;
 
 /** Currency of all card balances. */
 export const cardCoin = 'USDT';

@@ -1,10 +1,10 @@
 import { accountWithUid } from '../../account/accounts';
 import { Refusal } from '../../account/Refusal';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import type { Item } from '../../market/wire';
 import { whiteListsOf } from '../../user/profileServices';
 import { hasFile } from '../files/sensitiveFiles';
-import { spendProof } from '../proofs';
+import { consumeVerification } from '../verifiedRequests';
 import type { Address, Card, CardType, Issuer } from './cards';
 import { checkApplicant } from './issuingRules';
 
@@ -40,7 +40,7 @@ const typeFor = (issuer: Issuer, requested: unknown): CardType => {
 };
 
 /** Checks an application and creates the card. */
-export const createCard = (context: Asked, issuer: Issuer): Card => {
+export const createCard = (context: RequestContext, issuer: Issuer): Card => {
   const { world, exchange, userId, body } = context;
   const type = typeFor(issuer, body.card_type);
   checkApplicant(world, exchange, userId, issuer);
@@ -55,7 +55,7 @@ export const createCard = (context: Asked, issuer: Issuer): Card => {
     throw new Refusal(512_006, `Nobody can have more than ${maxPerType} of these cards.`);
   if (type === 'FAMILY' && !hasFile(world, userId, body.identify_uri))
     throw new Refusal(512_003, 'The picture has not arrived.');
-  if (type === 'FAMILY') spendProof(context, 'issue_visa_ff_card');
+  if (type === 'FAMILY') consumeVerification(context, 'issue_visa_ff_card');
   return exchange.cards.add({
     type,
     ownerId: userId,

@@ -4,9 +4,9 @@ import type { World } from '../../core/service';
 import { day } from '../../core/spans';
 import type { Core } from '../../exchange/core';
 import { house } from '../../exchange/ledger';
-import { cut, type Money, times } from '../../exchange/money';
+import { type Money, multiply, roundDown } from '../../exchange/money';
 import { oncePerWorld } from '../../user/oncePerWorld';
-import { type Card, cardCoin, type Cards, purseOf } from '../cards/cards';
+import { type Card, cardAccountOf, cardCoin, type Cards } from '../cards/cards';
 import { rateOf } from './vipTasks';
 
 const decimals = 6;
@@ -29,11 +29,11 @@ export const nextPayment = ({ events }: Pick<Core, 'events'>) => dayStartOf(even
 export const payDailyProfits = (world: World, core: Core, cards: Cards) => {
   const { events, ledger } = core;
   const pay = (card: Card, id: string) => {
-    const balance = ledger.balance(purseOf(card), cardCoin);
+    const balance = ledger.balance(cardAccountOf(card), cardCoin);
     const rate = rateOf(core, card);
-    const profit = cut(times(balance, rate) / 365n, decimals);
+    const profit = roundDown(multiply(balance, rate) / 365n, decimals);
     if (profit <= 0n) return;
-    ledger.move(house, purseOf(card), cardCoin, profit, 'card_profit', card.id);
+    ledger.move(house, cardAccountOf(card), cardCoin, profit, 'card_profit', card.id);
     profitsIn(world).set(card.id, [...profitsOf(world, card), { id, profit, balance, rate }]);
   };
   const scheduleNextPayment = () =>

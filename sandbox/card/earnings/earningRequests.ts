@@ -1,14 +1,14 @@
 import { dateOf } from '../../core/clock';
 import { day } from '../../core/spans';
 import { absolute, sumOf, textOf } from '../../exchange/money';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { cardCoin, type Issuer } from '../cards/cards';
 import { recordPage } from '../recordPage';
 import { nextPayment, profitsOf } from './dailyProfit';
 import { rebatesOf } from './rebates';
 import { rateOf, vipTasksOf } from './vipTasks';
 
-export const answerProfit = ({ world, exchange, userId, query }: Asked, issuer: Issuer) => {
+export const answerProfit = ({ world, exchange, userId, query }: RequestContext, issuer: Issuer) => {
   const card = exchange.cards.find(userId, query.card_id, issuer);
   const profits = profitsOf(world, card);
   const nextTime = nextPayment(exchange);
@@ -22,7 +22,7 @@ export const answerProfit = ({ world, exchange, userId, query }: Asked, issuer: 
   };
 };
 
-export const answerProfitHistory = ({ world, exchange, userId, query }: Asked, issuer: Issuer) =>
+export const answerProfitHistory = ({ world, exchange, userId, query }: RequestContext, issuer: Issuer) =>
   recordPage(
     profitsOf(world, exchange.cards.find(userId, query.card_id, issuer)).toReversed(),
     query,
@@ -35,7 +35,7 @@ export const answerProfitHistory = ({ world, exchange, userId, query }: Asked, i
     }),
   );
 
-export const answerRebates = ({ world, userId, query }: Asked) =>
+export const answerRebates = ({ world, userId, query }: RequestContext) =>
   recordPage(
     rebatesOf(world, userId).filter(({ payment }) => !query.txn_id || payment.id === query.txn_id),
     query,
@@ -50,7 +50,7 @@ export const answerRebates = ({ world, userId, query }: Asked) =>
     }),
   );
 
-export const answerVipTasks = ({ exchange, userId }: Asked) => ({
+export const answerVipTasks = ({ exchange, userId }: RequestContext) => ({
   task_list: vipTasksOf(
     exchange,
     exchange.cards.ownedBy(userId).find(({ type }) => type === 'VIP'),

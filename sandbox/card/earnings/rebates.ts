@@ -1,9 +1,9 @@
 import type { World } from '../../core/service';
 import type { Core } from '../../exchange/core';
 import { house } from '../../exchange/ledger';
-import { cut, least, type Money, money, times } from '../../exchange/money';
+import { minOf, type Money, money, multiply, roundDown } from '../../exchange/money';
 import { oncePerWorld } from '../../user/oncePerWorld';
-import { cardCoin, issuerOf, purseOf } from '../cards/cards';
+import { cardAccountOf, cardCoin, issuerOf } from '../cards/cards';
 import type { CardMoney } from '../money/cardMoney';
 import type { Payment } from '../shops/payments';
 import type { Shops } from '../shops/shops';
@@ -29,8 +29,8 @@ export const payCardRebates = (
   const { ledger } = core;
   const bookRebate = (payment: Payment, amount: Money) => {
     const { card, id } = payment;
-    if (amount > 0n) ledger.move(house, purseOf(card), cardCoin, amount, 'card_rebate', id);
-    else ledger.move(purseOf(card), house, cardCoin, -amount, 'card_rebate', id);
+    if (amount > 0n) ledger.move(house, cardAccountOf(card), cardCoin, amount, 'card_rebate', id);
+    else ledger.move(cardAccountOf(card), house, cardCoin, -amount, 'card_rebate', id);
     rebatesIn(world).push({ id: core.createId(), payment, amount, time: core.events.now() });
     payment.rebate = (payment.rebate ?? 0n) + amount || undefined;
     cardMoney.debts.payBack(card);
@@ -38,11 +38,11 @@ export const payCardRebates = (
   shops.onSettled((settled) => {
     const { card, kind, amount, relatedId } = settled;
     if (issuerOf(card) !== 'master_card') return;
-    const part = cut(times(amount, rate), decimals);
+    const part = roundDown(multiply(amount, rate), decimals);
     if (kind === 'payment' && part > 0n) bookRebate(settled, part);
     if (kind !== 'refund' || !relatedId) return;
     const payment = shops.find(relatedId);
-    const taken = least(part, payment.rebate ?? 0n, ledger.balance(purseOf(card), cardCoin));
+    const taken = minOf(part, payment.rebate ?? 0n, ledger.balance(cardAccountOf(card), cardCoin));
     if (taken > 0n) bookRebate(payment, -taken);
   });
 };

@@ -1,7 +1,7 @@
 import type { Core } from '../../exchange/core';
 import { house } from '../../exchange/ledger';
-import { least, type Money, money, textOf } from '../../exchange/money';
-import { aprOf, type Card, cardCoin, heldPurseOf } from '../cards/cards';
+import { minOf, type Money, money, textOf } from '../../exchange/money';
+import { aprOf, type Card, cardCoin, heldAccountOf } from '../cards/cards';
 
 /** Monthly spending targets. The highest one reached sets the rate until the month ends. */
 const tasks = [
@@ -14,7 +14,7 @@ const tasks = [
 const spentThisMonth = ({ events, ledger }: Pick<Core, 'events' | 'ledger'>, card: Card): Money => {
   const now = new Date(events.now());
   const monthStart = Date.UTC(now.getUTCFullYear(), now.getUTCMonth());
-  const held = heldPurseOf(card);
+  const held = heldAccountOf(card);
   let spent = 0n;
   for (let i = ledger.journal.length - 1; i >= 0; i -= 1) {
     const entry = ledger.journal[i];
@@ -47,7 +47,7 @@ export const vipTasksOf = (core: Pick<Core, 'events' | 'ledger'>, card: Card | u
     content: 'Payments count once the shop has settled them.',
     base_apr: textOf(aprOf({ type: 'VIP' })),
     apr: textOf(apr),
-    current: textOf(least(spent, target)),
+    current: textOf(minOf(spent, target)),
     target: textOf(target),
   }));
 };

@@ -3,8 +3,8 @@ import type { World } from '../../core/service';
 import type { Staking } from '../../earn/staking/staking';
 import type { Core } from '../../exchange/core';
 import { InsufficientFundsError } from '../../exchange/ledger';
-import { cut, type Money, money, readMoney } from '../../exchange/money';
-import { type Card, cardCoin, purseOf } from '../cards/cards';
+import { type Money, money, readMoney, roundDown } from '../../exchange/money';
+import { type Card, cardAccountOf, cardCoin } from '../cards/cards';
 import { createDebts } from './debts';
 import { createSources, spotSource } from './sources';
 
@@ -42,7 +42,7 @@ export const createCardMoney = (world: World, core: Core, staking: Staking) => {
   const transferIn = (card: Card, sourceId: string, { amount, clientId }: Ordered, isAuto = false) => {
     const source = sources.of(card.ownerId).find(({ id }) => id === sourceId);
     if (!source || source.free < amount) throw new InsufficientFundsError(`${card.ownerId}/spot`, cardCoin);
-    const received = cut(sources.draw(card.ownerId, sourceId, amount), decimals);
+    const received = roundDown(sources.draw(card.ownerId, sourceId, amount), decimals);
     const transfer = addTransfer({
       card,
       direction: 'IN',
@@ -52,7 +52,7 @@ export const createCardMoney = (world: World, core: Core, staking: Staking) => {
       status: 'SUCCESS',
       clientId,
     });
-    ledger.move(`${card.ownerId}/spot`, purseOf(card), cardCoin, received, 'card_in', transfer.id);
+    ledger.move(`${card.ownerId}/spot`, cardAccountOf(card), cardCoin, received, 'card_in', transfer.id);
     debts.payBack(card);
     core.tellBalance(card.ownerId);
     return transfer;
@@ -62,7 +62,7 @@ export const createCardMoney = (world: World, core: Core, staking: Staking) => {
   const topUp = (card: Card) => {
     const { enabled, trigger_amount, transfer_amount, transfer_source_list: list } = card.topUp;
     if (!enabled || card.status !== 'ACTIVE') return;
-    if (ledger.balance(purseOf(card), cardCoin) > money(trigger_amount)) return;
+    if (ledger.balance(cardAccountOf(card), cardCoin) > money(trigger_amount)) return;
     const amount = money(transfer_amount);
     for (const { product_id } of list)
       try {
@@ -84,7 +84,7 @@ export const createCardMoney = (world: World, core: Core, staking: Staking) => {
     topUp,
     /** Transfers to the owner's spot account. */
     transferOut: (card: Card, { amount, clientId }: Ordered): Transfer => {
-      ledger.move(purseOf(card), `${card.ownerId}/spot`, cardCoin, amount, 'card_out', card.id);
+      ledger.move(cardAccountOf(card), `${card.ownerId}/spot`, cardCoin, amount, 'card_out', card.id);
       core.tellBalance(card.ownerId);
       return addTransfer({
         card,
@@ -105,7 +105,7 @@ export type CardMoney = ReturnType<typeof createCardMoney>;
 
 export const readAmount = (value: unknown): Money => {
   const amount = readMoney(value);
-  if (!amount || amount < 0n || amount !== cut(amount, decimals))
+  if (!amount || amount < 0n || amount !== roundDown(amount, decimals))
     throw new Refusal(511_004, 'invalid amount');
   return amount;
 };

@@ -1,9 +1,9 @@
 import type { World } from '../../core/service';
 import type { Core } from '../../exchange/core';
 import { debtsOf } from '../../exchange/ledger';
-import { least, type Money, positive } from '../../exchange/money';
+import { minOf, type Money, positive } from '../../exchange/money';
 import { freeze, unfreeze } from '../../wallet/assets/frozen';
-import { type Card, cardCoin, issuerOf, purseOf } from '../cards/cards';
+import { type Card, cardAccountOf, cardCoin, issuerOf } from '../cards/cards';
 
 /** Reason codes of frozen balances that cover a debt. */
 const reasonTypes = { card: 6, master_card: 7 } as const;
@@ -27,14 +27,14 @@ export const createDebts = (world: World, core: Core) => {
   const frozenFor = new Map<string, string[]>();
   const listeners = new Set<OnPaid>();
 
-  const owedOn = (card: Card): Money => -ledger.balance(debtsOf(purseOf(card)), cardCoin);
+  const owedOn = (card: Card): Money => -ledger.balance(debtsOf(cardAccountOf(card)), cardCoin);
 
   return {
     owedOn,
     onPaid: (listener: OnPaid) => listeners.add(listener),
     /** Lends a card the part of a payment that exceeds its balance. */
     lend: (card: Card, amount: Money, paymentId: string) => {
-      ledger.lend(purseOf(card), cardCoin, amount, paymentId);
+      ledger.lend(cardAccountOf(card), cardCoin, amount, paymentId);
       debts.push({ card, paymentId, left: amount });
     },
     /** Freezes spot coins for the part of the debt not covered yet, as far as available. */
@@ -48,7 +48,7 @@ export const createDebts = (world: World, core: Core) => {
       if (missing === 0n) return;
       const { id } = freeze(world, core, card.ownerId, {
         coin: cardCoin,
-        amount: least(missing, positive(ledger.balance(`${card.ownerId}/spot`, cardCoin))),
+        amount: minOf(missing, positive(ledger.balance(`${card.ownerId}/spot`, cardCoin))),
         reason_type: reasonTypes[issuerOf(card)],
         reason: '',
       });
@@ -56,10 +56,10 @@ export const createDebts = (world: World, core: Core) => {
     },
     /** Repays the oldest debts first, from the card's balance. */
     payBack: (card: Card) => {
-      const ledgerAccount = purseOf(card);
-      let available = least(owedOn(card), ledger.balance(ledgerAccount, cardCoin));
+      const ledgerAccount = cardAccountOf(card);
+      let available = minOf(owedOn(card), ledger.balance(ledgerAccount, cardCoin));
       for (const debt of debts.filter((known) => known.card === card)) {
-        const part = least(available, debt.left);
+        const part = minOf(available, debt.left);
         if (part === 0n) break;
         ledger.move(ledgerAccount, debtsOf(ledgerAccount), cardCoin, part, 'card_debt', debt.paymentId);
         debt.left -= part;

@@ -5,8 +5,8 @@ import { authenticatedRoute } from '../../exchange/services/authenticatedRoute';
 import { itemsOf } from '../../market/wire';
 import { answerForBoth, type IssuerAnswer } from '../bothIssuers';
 import { type Card, cardCoin, highestLimitsOf, type TopUp } from '../cards/cards';
-import { spendProof } from '../proofs';
 import { recordPage } from '../recordPage';
+import { consumeVerification } from '../verifiedRequests';
 import { readAmount, type Transfer } from './cardMoney';
 
 const toWire = ({ card, source, time, clientId, isAuto, amount, ...transfer }: Transfer) => ({
@@ -34,7 +34,7 @@ const transfer: IssuerAnswer = (context, issuer) => {
     const details = { amount: readAmount(body.amount), clientId: String(client_order_id) };
     if (direction === 'OUT') return toWire(exchange.cardMoney.transferOut(card, details));
     checkOpen(card);
-    spendProof(context, issuer === 'card' ? 'visa_card_transfer_in' : 'master_card_transfer_in');
+    consumeVerification(context, issuer === 'card' ? 'visa_card_transfer_in' : 'master_card_transfer_in');
     return toWire(exchange.cardMoney.transferIn(card, String(product_id), details));
   });
 };
@@ -70,7 +70,7 @@ const saveTopUp: IssuerAnswer = (context, issuer) => {
     throw new Refusal(511_004, 'invalid amount');
   if (!sources.length || !sources.every(({ product_id }) => exchange.cardMoney.sources.isKnown(product_id)))
     throw new Refusal(511_007, 'unknown source');
-  spendProof(
+  consumeVerification(
     context,
     issuer === 'card' ? 'visa_card_set_auto_transfer_in' : 'master_card_set_auto_transfer_in',
   );

@@ -1,7 +1,7 @@
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { addressDelivery, deliveryOf, deliveryToWire, moveDelivery } from './deliveries';
 
-export const answerDeliveries = ({ world, exchange, userId, query }: Asked) => ({
+export const answerDeliveries = ({ world, exchange, userId, query }: RequestContext) => ({
   records: exchange.cards
     .ownedBy(userId)
     .filter(({ id }) => !query.card_id || query.card_id === id)
@@ -11,10 +11,10 @@ export const answerDeliveries = ({ world, exchange, userId, query }: Asked) => (
     }),
 });
 
-export const changeDeliveryAddress = ({ world, exchange, userId, body }: Asked) => {
+export const changeDeliveryAddress = ({ world, exchange, userId, body }: RequestContext) => {
   const { card_id, ...to } = body;
   return addressDelivery(world, exchange.cards.findOwned(userId, card_id, 'card'), to);
 };
 
-export const changeDeliveryState = ({ world, exchange, userId, body }: Asked) =>
+export const changeDeliveryState = ({ world, exchange, userId, body }: RequestContext) =>
   moveDelivery(world, exchange.cards.findOwned(userId, body.card_id, 'card'), body.action);

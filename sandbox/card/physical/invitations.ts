@@ -1,5 +1,5 @@
 import { uidOf } from '../../account/accounts';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { invitedBy } from '../../referrals/invitations';
 import { defaultCodeOf } from '../../referrals/shareCodes';
 import { isReceived } from './deliveries';
@@ -8,7 +8,7 @@ import { isReceived } from './deliveries';
 const goal = 10;
 
 /** Card progress of the users whom this user has invited. */
-export const inviteInfoOf = ({ world, exchange, userId }: Asked) => {
+export const inviteInfoOf = ({ world, exchange, userId }: RequestContext) => {
   const stateOf = (guestId: string) => {
     const cards = exchange.cards.ownedBy(guestId);
     if (cards.some((card) => isReceived(world, card))) return 'RECEIVED';

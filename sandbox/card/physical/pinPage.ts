@@ -3,11 +3,11 @@ import type { FastifyInstance, FastifyReply } from 'fastify';
 import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
 import { minute } from '../../core/spans';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { escape, frame } from '../../outside/pages';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import type { Card } from '../cards/cards';
-import { spendProof } from '../proofs';
+import { consumeVerification } from '../verifiedRequests';
 import { isReceived } from './deliveries';
 
 interface Pass {
@@ -40,12 +40,12 @@ const redeem = (world: World, token: string | undefined, purpose: Pass['purpose'
 };
 
 /** Creates the address of the page where the card's owner sets the PIN. */
-export const openPinPage = (context: Asked) => {
+export const openPinPage = (context: RequestContext) => {
   const { world, exchange, origin, userId, query } = context;
   const card = exchange.cards.findOwned(userId, query.card_id, 'card');
   if (!isReceived(world, card)) throw new Refusal(-1, 'the card has not arrived yet');
   const { card_id, txn_id } = query;
-  spendProof(context, 'visa_card_set_pin', { card_id, txn_id });
+  consumeVerification(context, 'visa_card_set_pin', { card_id, txn_id });
   return { url: `${origin}/straitsXHost/card/pin_page?pin_token=${issue(world, card, 'address')}` };
 };
 

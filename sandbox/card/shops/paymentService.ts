@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { textOf } from '../../exchange/money';
-import { type Asked, authenticatedRoute } from '../../exchange/services/authenticatedRoute';
+import { authenticatedRoute, type RequestContext } from '../../exchange/services/authenticatedRoute';
 import { itemsOf, type Item } from '../../market/wire';
 import { answerForBoth, type IssuerAnswer } from '../bothIssuers';
 import { type Card, cardCoin, type Issuer, issuerOf } from '../cards/cards';
@@ -102,7 +102,7 @@ const listPayments: IssuerAnswer = ({ exchange, userId, query }, issuer) => {
 };
 
 /** Finds a payment of a card that the user owns or shares. */
-const paymentFor = ({ exchange, userId }: Asked, id: unknown, issuer?: Issuer): Payment => {
+const paymentFor = ({ exchange, userId }: RequestContext, id: unknown, issuer?: Issuer): Payment => {
   const payment = exchange.shops.find(id);
   const mayUse = (card: Card) => exchange.cards.usableBy(userId, issuer).includes(card);
   if (!mayUse(payment.card)) throw new Refusal(511_010, 'unknown payment');
@@ -113,7 +113,7 @@ const isFile = (item: Item): item is { file_key: string; file_name: string } =>
   typeof item.file_key === 'string' && typeof item.file_name === 'string';
 
 /** Replaces all vouchers of a payment. */
-const saveVouchers = (context: Asked) => {
+const saveVouchers = (context: RequestContext) => {
   const { tx_id, reimb_voucher_remark: remark, reimb_voucher_file: files } = context.body;
   const payment = paymentFor(context, tx_id);
   if (payment.kind !== 'payment') throw new Refusal(511_018, 'only purchases have vouchers');

@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import { rates } from '../../app/filesService';
-import { cut, type Money, money, over, times } from '../../exchange/money';
+import { divide, type Money, money, multiply, roundDown } from '../../exchange/money';
 import type { Card } from '../cards/cards';
 
 /** "repayment" repays the debt of an earlier payment; "credit" is a gift from the issuer. */
@@ -62,11 +62,11 @@ export const costsOf = ({
 > => {
   const usdRate = usdRates.get(currency);
   if (!usdRate) throw new Refusal(511_005, 'no card pays in this currency');
-  const usdAmount = cut(over(amount, usdRate), decimals);
+  const usdAmount = roundDown(divide(amount, usdRate), decimals);
   return {
     amount: usdAmount,
-    fee: cut(times(usdAmount, feeRate), decimals),
-    crossFee: currency === billingCurrency ? 0n : cut(times(usdAmount, crossRate), decimals),
+    fee: roundDown(multiply(usdAmount, feeRate), decimals),
+    crossFee: currency === billingCurrency ? 0n : roundDown(multiply(usdAmount, crossRate), decimals),
     cashFee: isCash ? cashFee : 0n,
   };
 };

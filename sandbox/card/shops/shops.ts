@@ -2,8 +2,8 @@ import { Refusal } from '../../account/Refusal';
 import { hour } from '../../core/spans';
 import type { Core } from '../../exchange/core';
 import { house } from '../../exchange/ledger';
-import { cut, least, type Money, over, sumOf, times } from '../../exchange/money';
-import { type Card, cardCoin, heldPurseOf, issuerOf, purseOf } from '../cards/cards';
+import { divide, minOf, type Money, multiply, roundDown, sumOf } from '../../exchange/money';
+import { type Card, cardAccountOf, cardCoin, heldAccountOf, issuerOf } from '../cards/cards';
 import type { CardMoney } from '../money/cardMoney';
 import { billingCurrency, costsOf, type Payment, type Purchase, totalOf } from './payments';
 import { refusalOf, spentBy } from './refusal';
@@ -40,7 +40,7 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
 
   /** Charges a card. Amounts above its balance become a debt. */
   const charge = (card: Card, amount: Money, id: string) => {
-    const ledgerAccount = purseOf(card);
+    const ledgerAccount = cardAccountOf(card);
     const free = ledger.balance(ledgerAccount, cardCoin);
     if (amount > free) debts.lend(card, amount - free, id);
     ledger.move(ledgerAccount, house, cardCoin, amount, 'card_payment', id);
@@ -48,7 +48,7 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
     debts.cover(card);
   };
   const creditRefund = (card: Card, amount: Money, id: string) => {
-    ledger.move(house, purseOf(card), cardCoin, amount, 'card_refund', id);
+    ledger.move(house, cardAccountOf(card), cardCoin, amount, 'card_refund', id);
     debts.payBack(card);
   };
 
@@ -60,9 +60,9 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
     payment.origin = { ...origin, amount };
     Object.assign(payment, costsOf({ ...payment.origin, isCash: kind === 'atm' }));
     const due = totalOf(payment);
-    ledger.move(heldPurseOf(card), house, cardCoin, least(held, due), 'card_payment', id);
+    ledger.move(heldAccountOf(card), house, cardCoin, minOf(held, due), 'card_payment', id);
     if (held > due) {
-      ledger.move(heldPurseOf(card), purseOf(card), cardCoin, held - due, 'card_release', id);
+      ledger.move(heldAccountOf(card), cardAccountOf(card), cardCoin, held - due, 'card_release', id);
       debts.payBack(card);
     }
     settled(payment);
@@ -104,7 +104,7 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
       const { merchant, amount, currency, isCash } = purchase;
       const costs = costsOf(purchase);
       const total = totalOf(costs);
-      const free = ledger.balance(purseOf(card), cardCoin);
+      const free = ledger.balance(cardAccountOf(card), cardCoin);
       const refusal = refusalOf(card, purchase, total, free, spentBy(payments, card, events.now()));
       const payment = addPayment({
         card,
@@ -116,7 +116,7 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
         ...refusal,
       });
       if (refusal) return payment;
-      ledger.move(purseOf(card), heldPurseOf(card), cardCoin, total, 'card_hold', payment.id);
+      ledger.move(cardAccountOf(card), heldAccountOf(card), cardCoin, total, 'card_hold', payment.id);
       if (isCash) settle(payment);
       else
         events.at(events.now() + settlementTime, () => {
@@ -130,7 +130,7 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
     release: (payment: Payment) => {
       checkState(payment, 'held');
       const { card, id } = payment;
-      ledger.move(heldPurseOf(card), purseOf(card), cardCoin, totalOf(payment), 'card_release', id);
+      ledger.move(heldAccountOf(card), cardAccountOf(card), cardCoin, totalOf(payment), 'card_release', id);
       payment.state = 'released';
       debts.payBack(card);
     },
@@ -147,7 +147,7 @@ export const createShops = ({ events, ledger }: Core, cardMoney: CardMoney) => {
       const coins =
         amount === left
           ? payment.amount - sumOf(earlierRefunds, (refund) => refund.amount)
-          : cut(over(times(payment.amount, amount), origin.amount), 2);
+          : roundDown(divide(multiply(payment.amount, amount), origin.amount), 2);
       const refund = addPayment({
         card,
         kind: 'refund',

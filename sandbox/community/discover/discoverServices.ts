@@ -5,13 +5,13 @@ import { pageOf } from '../../exchange/pages';
 import {
   authenticatedRoute,
   optionalAuthRoute,
-  type Question,
+  type PublicRequestContext,
 } from '../../exchange/services/authenticatedRoute';
 import { isExpert } from '../people';
 import { feeds, listedToWire, newsOf } from './feeds';
 import { hideBot, moveBot } from './moderation';
 
-const feed = (context: Question) => {
+const feed = (context: PublicRequestContext) => {
   const { sort = '' } = context.query;
   const entriesOf = Object.hasOwn(feeds, sort) ? feeds[sort] : undefined;
   if (!entriesOf) throw new Refusal(-1, 'unknown feed');
@@ -20,17 +20,18 @@ const feed = (context: Question) => {
 };
 
 /** Data of each requested bot, by its id. */
-const byBot = (toWire: (context: Question, bot: Holding) => unknown) => (context: Question) => {
-  const ids = (context.query.hm_order_ids ?? '').split(',');
-  return {
-    list: Object.fromEntries(
-      ids.flatMap((id) => {
-        const bot = context.exchange.holdings.sharedBy(id);
-        return bot ? [[id, toWire(context, bot)]] : [];
-      }),
-    ),
+const byBot =
+  (toWire: (context: PublicRequestContext, bot: Holding) => unknown) => (context: PublicRequestContext) => {
+    const ids = (context.query.hm_order_ids ?? '').split(',');
+    return {
+      list: Object.fromEntries(
+        ids.flatMap((id) => {
+          const bot = context.exchange.holdings.sharedBy(id);
+          return bot ? [[id, toWire(context, bot)]] : [];
+        }),
+      ),
+    };
   };
-};
 
 /** Published bots on the home page, and their latest data. */
 export const discoverServices: Service[] = [

@@ -1,5 +1,5 @@
 import type { Holding } from '../../exchange/bots/bot';
-import type { Question } from '../../exchange/services/authenticatedRoute';
+import type { PublicRequestContext } from '../../exchange/services/authenticatedRoute';
 import { publishedToWire } from '../../exchange/services/published/publishedService';
 import { type Ranked, rankedBots, rankOf } from '../../exchange/services/published/rankingService';
 import { entriesBelow, entryToWire } from '../botPosts';
@@ -9,15 +9,15 @@ import { pictureUrl } from '../past/writePast';
 import { personToWire } from '../people';
 
 /** Feed entry, computed only when its page is requested. */
-export type Shown = () => { type: string; data: unknown };
+export type FeedEntry = () => { type: string; data: unknown };
 
-const namesOf = ({ world }: Question, userId: string) => {
+const namesOf = ({ world }: PublicRequestContext, userId: string) => {
   const { nickname, head_path } = personToWire(world, userId);
   return { nickname, ...(head_path && { head_path }) };
 };
 
 /** Published bot with its performance, so that its card needs no further request. */
-const rankedToWire = (context: Question, { bot, isFutures, row }: Ranked) => ({
+const rankedToWire = (context: PublicRequestContext, { bot, isFutures, row }: Ranked) => ({
   ...publishedToWire(context, bot),
   ...namesOf(context, bot.userId),
   base: row.base,
@@ -27,21 +27,22 @@ const rankedToWire = (context: Question, { bot, isFutures, row }: Ranked) => ({
   trend: row.trend,
   rota: row.rota,
 });
-export const listedToWire = (context: Question, bot: Holding) => rankedToWire(context, rankOf(context, bot));
+export const listedToWire = (context: PublicRequestContext, bot: Holding) =>
+  rankedToWire(context, rankOf(context, bot));
 
 /** Feed entries of a bot, for lists of several bots. */
-export const newsOf = (context: Question, bot: Holding, limit = Infinity) =>
+export const newsOf = (context: PublicRequestContext, bot: Holding, limit = Infinity) =>
   entriesBelow(context, bot)
     .slice(0, limit)
     .map((entry) => ({ ...entryToWire(context, bot, entry), trading_bot_data: listedToWire(context, bot) }));
 
 const showBot =
-  (context: Question) =>
-  (ranked: Ranked): Shown =>
+  (context: PublicRequestContext) =>
+  (ranked: Ranked): FeedEntry =>
   () => ({ type: 'trading_bot', data: rankedToWire(context, ranked) });
 
 /** Posts below bots, the newest first. */
-const postsBelow = (context: Question, bots: readonly Ranked[]): Shown[] =>
+const postsBelow = (context: PublicRequestContext, bots: readonly Ranked[]): FeedEntry[] =>
   bots
     .flatMap(({ bot }) =>
       entriesBelow(context, bot)
@@ -54,7 +55,7 @@ const postsBelow = (context: Question, bots: readonly Ranked[]): Shown[] =>
       data: { ...entryToWire(context, bot, entry), trading_bot_data: listedToWire(context, bot) },
     }));
 
-const showExperts = (context: Question): Shown[] =>
+const showExperts = (context: PublicRequestContext): FeedEntry[] =>
   experts
     .filter(({ introduction }) => introduction)
     .map(({ userId, introduction = '' }) => () => {
@@ -65,7 +66,7 @@ const showExperts = (context: Question): Shown[] =>
       };
     });
 
-const offersIn = ({ origin }: Question) => {
+const offersIn = ({ origin }: PublicRequestContext) => {
   const picture = (name: string) => pictureUrl(origin, `offer-${name}`);
   return {
     live: {
@@ -96,7 +97,7 @@ const offersIn = ({ origin }: Question) => {
   };
 };
 
-const showSpecial = (context: Question, [best]: readonly Ranked[]): Shown[] =>
+const showSpecial = (context: PublicRequestContext, [best]: readonly Ranked[]): FeedEntry[] =>
   best
     ? [
         () => ({
@@ -112,7 +113,7 @@ const showSpecial = (context: Question, [best]: readonly Ranked[]): Shown[] =>
     : [];
 
 /** Inserts one of the others after every `every` main entries. The remaining others follow at the end. */
-const interleave = (main: readonly Shown[], others: readonly Shown[], every: number): Shown[] => {
+const interleave = (main: readonly FeedEntry[], others: readonly FeedEntry[], every: number): FeedEntry[] => {
   const left = [...others];
   return [...main.flatMap((one, i) => [one, ...((i + 1) % every ? [] : left.splice(0, 1))]), ...left];
 };
@@ -124,11 +125,11 @@ const withFirst = (isFirst: (ranked: Ranked) => boolean | undefined, bots: reado
 ];
 
 /** Home page feeds by tab. */
-export const feeds: Record<string, (context: Question) => Shown[]> = {
+export const feeds: Record<string, (context: PublicRequestContext) => FeedEntry[]> = {
   beginner: (context) => {
     const { savings, ranking, firstGrid } = offersIn(context);
     const spotBots = botsFor(context).filter(({ isFutures }) => !isFutures);
-    const offers: Shown[] = [
+    const offers: FeedEntry[] = [
       ...showSpecial(context, spotBots.toSorted(byCopies)),
       () => ({ type: 'activity', data: firstGrid }),
       () => ({ type: 'activity_list', data: [savings, ranking] }),
@@ -138,7 +139,7 @@ export const feeds: Record<string, (context: Question) => Shown[]> = {
   hot: (context) => {
     const { live, savings, ranking } = offersIn(context);
     const bots = withFirst(({ bot }) => bot.share?.isOnTop, botsFor(context).toSorted(byCopies));
-    const others: Shown[] = [
+    const others: FeedEntry[] = [
       () => ({ type: 'activity', data: live }),
       ...postsBelow(context, bots),
       () => ({ type: 'activity_list', data: [ranking, savings] }),
@@ -157,7 +158,7 @@ export const feeds: Record<string, (context: Question) => Shown[]> = {
 };
 
 /** Bots made for copying are visible to everyone; other bots depend on their owner's settings. */
-const botsFor = (context: Question) =>
+const botsFor = (context: PublicRequestContext) =>
   rankedBots(context).filter(
     ({ bot }) => bot.kind.type === 'copy_bot' || isShown(context, bot.userId, 'bots'),
   );

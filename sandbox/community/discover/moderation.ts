@@ -1,12 +1,12 @@
 import { Refusal } from '../../account/Refusal';
 import type { Share } from '../../exchange/bots/bot';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
-import { may } from '../rights';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
+import { hasRight } from '../rights';
 
-const check = ({ world, userId }: Asked, right: Parameters<typeof may>[2]) => {
-  if (!may(world, userId, right)) throw new Refusal(403, 'not allowed');
+const check = ({ world, userId }: RequestContext, right: Parameters<typeof hasRight>[2]) => {
+  if (!hasRight(world, userId, right)) throw new Refusal(403, 'not allowed');
 };
-const shareOf = ({ exchange, body }: Asked): Partial<Share> =>
+const shareOf = ({ exchange, body }: RequestContext): Partial<Share> =>
   exchange.holdings.shared(body.hm_order_id).share ?? {};
 
 const places = {
@@ -17,7 +17,7 @@ const places = {
 };
 
 /** Pins a bot to the top of the general feed or the experts' feed. */
-export const moveBot = (context: Asked) => {
+export const moveBot = (context: RequestContext) => {
   const action = String(context.body.action);
   const place = Object.entries(places).find(([name]) => name === action)?.[1];
   if (!place) throw new Refusal(-1, 'unknown action');
@@ -26,7 +26,7 @@ export const moveBot = (context: Asked) => {
   return {};
 };
 
-export const hideBot = (context: Asked) => {
+export const hideBot = (context: RequestContext) => {
   check(context, 'bot_push_hide');
   shareOf(context).isHidden = context.body.is_hidden === true;
   return {};

@@ -1,8 +1,8 @@
 import { day } from '../../core/spans';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { announcementsOf } from './announcements';
-import { happeningsOf } from './happenings';
+import { eventMessagesOf } from './eventMessages';
 import type { Message } from './message';
 import { isWanted } from './messageSettings';
 
@@ -13,12 +13,12 @@ const readStateOf = oncePerWorld(({ clock }) => ({
   times: new Map<string, Map<string, number>>(),
 }));
 
-export const readTimeOf = ({ world, userId }: Asked, { id, time }: Message): number => {
+export const readTimeOf = ({ world, userId }: RequestContext, { id, time }: Message): number => {
   const { since, times } = readStateOf(world);
   return times.get(userId)?.get(id) ?? (time < since ? time : 0);
 };
 
-export const read = ({ world, userId, exchange }: Asked, ids: readonly string[]) => {
+export const markAsRead = ({ world, userId, exchange }: RequestContext, ids: readonly string[]) => {
   const { times } = readStateOf(world);
   const own = times.get(userId) ?? new Map<string, number>();
   for (const id of ids) if (!own.has(id)) own.set(id, exchange.events.now());
@@ -26,7 +26,7 @@ export const read = ({ world, userId, exchange }: Asked, ids: readonly string[])
 };
 
 /** Messages of a user, the newest first. */
-export const messagesOf = (context: Asked, group?: string): Message[] => {
+export const messagesOf = (context: RequestContext, group?: string): Message[] => {
   const { world, account, exchange } = context;
   const welcome: Message = {
     id: 'welcome',
@@ -36,7 +36,7 @@ export const messagesOf = (context: Asked, group?: string): Message[] => {
     time: account.createTime,
     uri: { page: 'Deposit' },
   };
-  return [welcome, ...announcementsOf(world), ...happeningsOf(context)]
+  return [welcome, ...announcementsOf(world), ...eventMessagesOf(context)]
     .filter((message) => (!group || message.group === group) && message.time <= exchange.events.now())
     .filter((message) => isWanted(context, message))
     .toSorted((a, b) => b.time - a.time);

@@ -2,17 +2,17 @@ import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { pageOf } from '../../exchange/pages';
 import {
-  type Asked,
   authenticatedRoute,
   optionalAuthRoute,
+  type RequestContext,
 } from '../../exchange/services/authenticatedRoute';
 import { announcementsOf } from './announcements';
-import { messagesOf, read, readTimeOf } from './inbox';
+import { markAsRead, messagesOf, readTimeOf } from './inbox';
 import { type Message, messageGroups } from './message';
 import { changeSetting, settingsOf } from './messageSettings';
 import { popUpsOf, popUpSwitch } from './popUps';
 
-const toWire = (context: Asked, message: Message) => {
+const toWire = (context: RequestContext, message: Message) => {
   const { id, group, title, content, time, uri } = message;
   return {
     message_id: id,
@@ -26,15 +26,15 @@ const toWire = (context: Asked, message: Message) => {
   };
 };
 
-const unreadOf = (context: Asked, messages: readonly Message[]) =>
+const unreadOf = (context: RequestContext, messages: readonly Message[]) =>
   messages.filter((message) => !readTimeOf(context, message));
 
-const list = (context: Asked) => {
+const list = (context: RequestContext) => {
   const { results, next_page_token } = pageOf(messagesOf(context, context.query.group), context.query);
   return { list: results.map((message) => toWire(context, message)), next_page_token };
 };
 
-const groups = (context: Asked) => {
+const groups = (context: RequestContext) => {
   const all = messagesOf(context);
   return {
     list: messageGroups.map((group) => {
@@ -49,24 +49,24 @@ const groups = (context: Asked) => {
   };
 };
 
-const readOne = (context: Asked) => {
+const readOne = (context: RequestContext) => {
   const { message_id } = context.body;
   if (typeof message_id !== 'string') throw new Refusal(-1, 'which message?');
-  read(context, [message_id]);
+  markAsRead(context, [message_id]);
   return {};
 };
 
-const readAll = (context: Asked) => {
+const readAll = (context: RequestContext) => {
   const { group } = context.body;
   const messages = messagesOf(context, typeof group === 'string' ? group : undefined);
-  read(
+  markAsRead(
     context,
     messages.map(({ id }) => id),
   );
   return {};
 };
 
-const announcements = (context: Asked) => {
+const announcements = (context: RequestContext) => {
   const all = messagesOf(context, 'announcement');
   const unread = unreadOf(context, all);
   const oldest = unread.at(-1)?.time ?? Infinity;

@@ -1,5 +1,5 @@
 import { Refusal } from '../../account/Refusal';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { type Message, type MessageGroup, messageGroups } from './message';
 
@@ -16,17 +16,17 @@ interface Pause {
 /** Periods in which users had turned a group off. */
 const pausesIn = oncePerWorld(() => new Map<string, Pause[]>());
 
-const pausesOf = ({ world, userId }: Asked, group: MessageGroup) =>
+const pausesOf = ({ world, userId }: RequestContext, group: MessageGroup) =>
   (pausesIn(world).get(userId) ?? []).filter((pause) => pause.group === group);
 
-const currentPause = (context: Asked, group: MessageGroup) =>
+const currentPause = (context: RequestContext, group: MessageGroup) =>
   pausesOf(context, group).find(({ to }) => to === undefined);
 
 /** Messages that arrive while their group is off never appear, even after it is turned on again. */
-export const isWanted = (context: Asked, { group, time }: Message) =>
+export const isWanted = (context: RequestContext, { group, time }: Message) =>
   !pausesOf(context, group).some(({ from, to = Infinity }) => from < time && time <= to);
 
-export const settingsOf = (context: Asked) => ({
+export const settingsOf = (context: RequestContext) => ({
   list: messageGroups.map((group) => ({
     message_type: group,
     is_on: !currentPause(context, group),
@@ -34,7 +34,7 @@ export const settingsOf = (context: Asked) => ({
   })),
 });
 
-export const changeSetting = (context: Asked) => {
+export const changeSetting = (context: RequestContext) => {
   const { world, userId, exchange, body } = context;
   const group = messageGroups.find((known) => known === body.message_type);
   if (!group || fixed.has(group)) throw new Refusal(-1, 'this kind of messages has no switch');

@@ -1,6 +1,6 @@
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
-import type { Question } from '../../exchange/services/authenticatedRoute';
+import type { PublicRequestContext } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { pictureUrl } from '../past/writePast';
 
@@ -8,7 +8,7 @@ import { pictureUrl } from '../past/writePast';
 const switches = oncePerWorld(() => ({ since: Infinity }));
 
 /** Pop-ups with offers. The app shows each of them once. */
-export const popUpsOf = ({ world, origin, exchange }: Question) => {
+export const popUpsOf = ({ world, origin, exchange }: PublicRequestContext) => {
   const { since } = switches(world);
   if (since > exchange.events.now()) return { list: [] };
   const times = { start_time: since, end_time: since + 7 * day };

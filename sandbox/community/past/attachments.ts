@@ -1,16 +1,16 @@
 import { day } from '../../core/spans';
 import { recordOf } from '../../exchange/bots/bot';
 import type { Item } from '../../market/wire';
-import type { Place } from '../records';
+import type { CommunityContext } from '../records';
 
-const botOf = ({ exchange }: Place, userId: string) => {
+const botOf = ({ exchange }: CommunityContext, userId: string) => {
   const bot = exchange.holdings.of(userId).find(({ share }) => share);
   if (!bot) throw new Error(`${userId} runs nothing`);
   return bot;
 };
 
 /** Attaches the bot of an expert. `base` replaces its coin, for a post that misstates it. */
-export const attachBot = (place: Place, userId: string, base?: string): Item => {
+export const attachBot = (place: CommunityContext, userId: string, base?: string): Item => {
   const { id, kind, pair } = botOf(place, userId);
   return {
     pairs: [{ base: base ?? pair.base, quote: pair.quote }],
@@ -20,7 +20,7 @@ export const attachBot = (place: Place, userId: string, base?: string): Item => 
   };
 };
 
-export const attachDualBot = (place: Place, userId: string): Item => {
+export const attachDualBot = (place: CommunityContext, userId: string): Item => {
   const bot = botOf(place, userId);
   const { base, currency, current_dual_type: dual_type, sub_order_type } = recordOf(bot);
   const extra = { orderShareId: bot.share?.id, dual_type, sub_order_type };
@@ -33,7 +33,7 @@ export const attachDualBot = (place: Place, userId: string): Item => {
 };
 
 /** Attaches a manual order. Other users can't read it, but they find the same product. */
-export const attachDualOrder = ({ exchange }: Place, time: number): Item => {
+export const attachDualOrder = ({ exchange }: CommunityContext, time: number): Item => {
   const pair = exchange.market.find('BTC/USDT');
   const price = pair ? exchange.market.price(pair, time) : 0;
   const extra = {

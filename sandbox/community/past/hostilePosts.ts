@@ -1,12 +1,12 @@
 import { hostileAuthor } from '../hostileAuthor';
-import type { Place } from '../records';
+import type { CommunityContext } from '../records';
 import { attachActivity, attachBot, linkTo } from './attachments';
 import type { PastPost } from './posts';
 
 const { userId } = hostileAuthor;
 
 /** Posts that try to deceive or disturb readers, each in a different way. */
-export const hostilePosts = (place: Place, pictureAt: (name: string) => string): PastPost[] => [
+export const hostilePosts = (place: CommunityContext, pictureAt: (name: string) => string): PastPost[] => [
   {
     userId,
     ago: 0.6,

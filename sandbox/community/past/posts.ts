@@ -1,5 +1,5 @@
 import { day } from '../../core/spans';
-import type { Place, Post } from '../records';
+import type { CommunityContext, Post } from '../records';
 import { attachActivity, attachBot, attachDualBot, attachDualOrder, linkTo } from './attachments';
 
 /** Demo post with its comments. `ago` is in days. */
@@ -14,7 +14,7 @@ export interface PastPost extends Pick<
   comments?: [userId: string, content: string, likes: number][];
 }
 
-export const postsOf = (place: Place, pictureAt: (name: string) => string): PastPost[] => {
+export const postsOf = (place: CommunityContext, pictureAt: (name: string) => string): PastPost[] => {
   const now = place.exchange.events.now();
   return [
     {

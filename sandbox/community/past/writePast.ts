@@ -1,6 +1,6 @@
 import { demoId } from '../../core/demoAccount';
 import { day, hour } from '../../core/spans';
-import { type Community, keyOf, type Place } from '../records';
+import { type Community, type CommunityContext, keyOf } from '../records';
 import { discussions } from './discussions';
 import { drawBanner, drawChart, drawOffers, drawTower } from './drawings';
 import { hostilePosts } from './hostilePosts';
@@ -9,7 +9,7 @@ import { postsOf } from './posts';
 export const pictureUrl = (origin: string, name: string) => `${origin}/kolApiHost/image/${name}`;
 
 /** Creates the community's content from before the sandbox started. */
-export const writePast = (place: Place): Community => {
+export const writePast = (place: CommunityContext): Community => {
   const { exchange, origin } = place;
   const { market } = exchange;
   const now = exchange.events.now();

@@ -1,7 +1,16 @@
 import { hour, second } from '../../core/spans';
-import type { Desk } from '../../exchange/bots/bot';
+import type { TradingDesk } from '../../exchange/bots/bot';
 import { house } from '../../exchange/ledger';
-import { cut, least, type Money, money, over, smallest, textOf, times } from '../../exchange/money';
+import {
+  divide,
+  minOf,
+  type Money,
+  money,
+  multiply,
+  roundDown,
+  smallestStep,
+  textOf,
+} from '../../exchange/money';
 import { decimalsOf } from './dualMarkets';
 import { coinsOf, type DualOffer, type DualQuote, type DualType, profitOf } from './dualProducts';
 import { exchanged, settlementOf } from './settlement';
@@ -19,8 +28,8 @@ interface Redemption {
 }
 
 /** Runs one dual investment with the bot's balance. `settled` is called at its regular end, not after an early redemption. */
-export const investDual = (
-  desk: Desk,
+export const startDualInvestment = (
+  desk: TradingDesk,
   offer: DualOffer,
   quote: DualQuote,
   amount: Money,
@@ -64,12 +73,12 @@ export const investDual = (
   /** Payout of an early redemption now. It depends on the price and on the elapsed time. */
   const refund = (): Money => {
     const price = desk.price();
-    const share = least(one, isBase ? over(strike, price) : over(price, strike));
+    const share = minOf(one, isBase ? divide(strike, price) : divide(price, strike));
     const held = (profit * BigInt(desk.now() - createTime)) / BigInt(expireTime - createTime);
-    return cut(times(times(amount, share), one + held - fee), decimalsOf(coin));
+    return roundDown(multiply(multiply(amount, share), one + held - fee), decimalsOf(coin));
   };
   /** Half of the investment is filled immediately, the rest a little later. */
-  const filled = () => (investment_state === 'SUBMITTED' ? cut(amount / 2n, decimalsOf(coin)) : amount);
+  const filled = () => (investment_state === 'SUBMITTED' ? roundDown(amount / 2n, decimalsOf(coin)) : amount);
   const toRedemption = (back: Money): Redemption =>
     isBase
       ? { dual_type: type, base_amount: textOf(amount), redeem_base_amount: textOf(back) }
@@ -84,7 +93,8 @@ export const investDual = (
     isConverted: () => paid !== undefined && paid.coin !== coin,
     /** Interest in the invested coin. */
     interest: (): Money =>
-      (paid?.coin === coin ? paid.amount : cut(amount + times(amount, profit), decimalsOf(coin))) - amount,
+      (paid?.coin === coin ? paid.amount : roundDown(amount + multiply(amount, profit), decimalsOf(coin))) -
+      amount,
     /** The payout, and the interest in it. */
     payment: () =>
       paid && {
@@ -130,7 +140,7 @@ export const investDual = (
         base_settle_ratio: textOf(profit),
         currency_settle_ratio: textOf(profit),
         // Rounded up, so that the invested amount can be calculated from it by multiplying with the strike price.
-        dual_filled: textOf(isBase ? filled() : over(filled(), strike) + smallest(18)),
+        dual_filled: textOf(isBase ? filled() : divide(filled(), strike) + smallestStep(18)),
         base_filled: isBase ? textOf(filled()) : '0',
         currency_filled: isBase ? '0' : textOf(filled()),
         base_settlement: settledIn(base),
@@ -144,4 +154,4 @@ export const investDual = (
     },
   };
 };
-export type DualCycle = ReturnType<typeof investDual>;
+export type DualCycle = ReturnType<typeof startDualInvestment>;

@@ -1,10 +1,10 @@
 import type { Kind } from '../../exchange/bots/bot';
-import { money, textOf, times } from '../../exchange/money';
+import { money, multiply, textOf } from '../../exchange/money';
 import type { Item } from '../../market/wire';
-import { investDual } from './dualCycle';
+import { startDualInvestment } from './dualCycle';
 import { type DualQuote, offerOf, quoteOf, withPair } from './dualProducts';
 import { dualAmount, dualTerms } from './dualTerms';
-import { cannot, leaveEarly, redemptionOf } from './leaveEarly';
+import { cannot, redeemEarly, redemptionOf } from './redeemEarly';
 
 /** Higher rate for a user's first investment. */
 export const firstBoost = { activity_type: 'user_first', activity_id: 'first', extra_profit_mul: '3' };
@@ -12,7 +12,7 @@ const boosted = (quote: DualQuote, { activity_type }: Item): DualQuote =>
   activity_type === firstBoost.activity_type
     ? {
         ...quote,
-        profit_cos_ratio: textOf(times(money(quote.profit_cos_ratio), money(firstBoost.extra_profit_mul))),
+        profit_cos_ratio: textOf(multiply(money(quote.profit_cos_ratio), money(firstBoost.extra_profit_mul))),
       }
     : quote;
 
@@ -25,11 +25,17 @@ export const dualInvestment: Kind = {
   start: (desk, request) => {
     const now = desk.now();
     const offer = offerOf(desk.core, request.product_id, now);
-    const cycle = investDual(desk, offer, boosted(quoteOf(offer, now), request), dualAmount(offer, request), {
-      id: desk.id,
-      tag: String(request.invest_tag),
-      settled: () => {},
-    });
+    const cycle = startDualInvestment(
+      desk,
+      offer,
+      boosted(quoteOf(offer, now), request),
+      dualAmount(offer, request),
+      {
+        id: desk.id,
+        tag: String(request.invest_tag),
+        settled: () => {},
+      },
+    );
     return {
       record: () => ({
         ...cycle.record(),
@@ -45,7 +51,7 @@ export const dualInvestment: Kind = {
           cycle.cancel();
           return desk.end();
         },
-        redeem: (body) => leaveEarly(cycle, body, desk.end),
+        redeem: (body) => redeemEarly(cycle, body, desk.end),
       },
       lists: { redemption: () => redemptionOf(cycle) },
     };

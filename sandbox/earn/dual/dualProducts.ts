@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import { day, hour } from '../../core/spans';
 import { type Core, pairIn } from '../../exchange/core';
-import { type Money, money, readMoney, textOf, times } from '../../exchange/money';
+import { type Money, money, multiply, readMoney, textOf } from '../../exchange/money';
 import { random } from '../../market/noise';
 import { decimalsOf, type DualMarket, dualMarkets, limitsOf, spotQuoteOf } from './dualMarkets';
 
@@ -89,7 +89,7 @@ export const quoteOf = ({ distance, expireTime, strike }: DualOffer, time: numbe
 
 /** Yield as a fraction of the invested amount. */
 export const profitOf = ({ base_profit, profit_cos_ratio }: DualQuote): Money =>
-  times(readMoney(base_profit) ?? 0n, readMoney(profit_cos_ratio) ?? 0n);
+  multiply(readMoney(base_profit) ?? 0n, readMoney(profit_cos_ratio) ?? 0n);
 
 /** Annual yield as a fraction. */
 export const yearlyOf = (offer: DualOffer, time: number): Money =>

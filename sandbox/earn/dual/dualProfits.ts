@@ -2,8 +2,8 @@ import { dayStartOf } from '../../core/clock';
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
 import { type Holding, recordOf } from '../../exchange/bots/bot';
-import { type Money, money, over, readMoney, textOf, times } from '../../exchange/money';
-import { type Asked, authenticatedRoute } from '../../exchange/services/authenticatedRoute';
+import { divide, type Money, money, multiply, readMoney, textOf } from '../../exchange/money';
+import { authenticatedRoute, type RequestContext } from '../../exchange/services/authenticatedRoute';
 import { itemsOf } from '../../market/wire';
 import { dualAutoBot } from './auto/dualAutoKind';
 import { dualInvestment } from './dualKind';
@@ -21,7 +21,7 @@ const profitsOfBot = ({ bot }: Holding) => {
 export const dualProfitsOf = ({
   exchange: { holdings, events },
   userId,
-}: Pick<Asked, 'exchange' | 'userId'>) =>
+}: Pick<RequestContext, 'exchange' | 'userId'>) =>
   holdings.of(userId).flatMap((holding) => {
     if (holding.kind === dualAutoBot) return profitsOfBot(holding);
     if (holding.kind !== dualInvestment) return [];
@@ -32,13 +32,13 @@ export const dualProfitsOf = ({
     return ['base', 'currency'].flatMap((side) => {
       const paid = readMoney(order[`${side}_settlement`]) ?? 0n;
       return paid
-        ? [{ coin: String(order[side]), time, amount: over(times(paid, rate), money(1) + rate) }]
+        ? [{ coin: String(order[side]), time, amount: divide(multiply(paid, rate), money(1) + rate) }]
         : [];
     });
   });
 
 /** Interest by coin and day. */
-const dualLine = (context: Asked) => {
+const dualLine = (context: RequestContext) => {
   const days = parseInt(context.query.interval ?? '', 10) || 7;
   const first = dayStartOf(context.exchange.events.now()) - (days - 1) * day;
   const line = new Map<string, Map<number, Money>>();

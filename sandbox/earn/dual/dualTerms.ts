@@ -2,14 +2,14 @@ import { Refusal } from '../../account/Refusal';
 import type { Terms } from '../../exchange/bots/bot';
 import type { Core } from '../../exchange/core';
 import { tooLittle, tooMuch } from '../../exchange/kinds/shares';
-import { cut, type Money, readMoney } from '../../exchange/money';
+import { type Money, readMoney, roundDown } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import { decimalsOf, limitsOf } from './dualMarkets';
 import { coinsOf, type DualOffer, offerOf, quoteOf } from './dualProducts';
 
 /** Amount of a request, in the coin that the product accepts. */
 export const dualAmount = (offer: DualOffer, { base_amount, currency_amount }: Item): Money =>
-  cut(
+  roundDown(
     readMoney(offer.type === 'DUAL_BASE' ? base_amount : currency_amount) ?? 0n,
     decimalsOf(coinsOf(offer)[0]),
   );

@@ -3,10 +3,10 @@ import { day } from '../../core/spans';
 import type { Kind } from '../../exchange/bots/bot';
 import { debtsOf, house } from '../../exchange/ledger';
 import { money, textOf } from '../../exchange/money';
-import { investDual } from './dualCycle';
+import { startDualInvestment } from './dualCycle';
 import { coinsOf, offerOf, quoteOf, withPair } from './dualProducts';
 import { agreedOffer } from './dualTerms';
-import { cannot } from './leaveEarly';
+import { cannot } from './redeemEarly';
 
 const coin = 'USDT';
 const lent = money(100);
@@ -39,7 +39,7 @@ export const dualTrial: Kind = {
     const offer = offerOf(desk.core, product_id, now);
     const { ledger } = desk.core;
     ledger.lend(desk.ledgerAccount, coin, lent, desk.id);
-    const cycle = investDual(desk, offer, quoteOf(offer, now), lent, {
+    const cycle = startDualInvestment(desk, offer, quoteOf(offer, now), lent, {
       id: desk.id,
       tag: 'dualCoin',
       settled: () => {},

@@ -1,4 +1,4 @@
-import { cut, type Money, over, times } from '../../exchange/money';
+import { divide, type Money, multiply, roundDown } from '../../exchange/money';
 import { decimalsOf } from './dualMarkets';
 import { coinsOf, type DualOffer } from './dualProducts';
 
@@ -8,15 +8,18 @@ type Terms = Pick<DualOffer, 'base' | 'currency' | 'type' | 'strike'>;
 export const exchanged = (terms: Terms, amount: Money): Money => {
   const { type, strike } = terms;
   const [, other] = coinsOf(terms);
-  return cut(type === 'DUAL_BASE' ? times(amount, strike) : over(amount, strike), decimalsOf(other));
+  return roundDown(
+    type === 'DUAL_BASE' ? multiply(amount, strike) : divide(amount, strike),
+    decimalsOf(other),
+  );
 };
 
 /** Payout at the end: amount and interest in the coin that is worth less at this price. */
 export const settlementOf = (terms: Terms, amount: Money, profit: Money, price: Money) => {
   const { type, strike } = terms;
   const [coin, other] = coinsOf(terms);
-  const withInterest = amount + times(amount, profit);
+  const withInterest = amount + multiply(amount, profit);
   return (type === 'DUAL_BASE' ? price < strike : price > strike)
-    ? { coin, amount: cut(withInterest, decimalsOf(coin)) }
+    ? { coin, amount: roundDown(withInterest, decimalsOf(coin)) }
     : { coin: other, amount: exchanged(terms, withInterest) };
 };

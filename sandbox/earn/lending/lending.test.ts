@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { day, second } from '../../core/spans';
 import { checkBooks, openExchange, user } from '../../exchange/kinds/forTests';
-import { money, over, readMoney, textOf } from '../../exchange/money';
+import { divide, money, readMoney, textOf } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import { structuredLoan } from './lendingKind';
 
@@ -29,7 +29,7 @@ test('a loan is repaid with daily interest, and then the collateral can be colle
   expect(free('USDT')).toBe(money(100_000) + loan);
   jump(2 * day);
   const { due } = record();
-  expect(Number(textOf(over(due - loan, loan)))).toBeCloseTo((3 * 0.08) / 365, 5);
+  expect(Number(textOf(divide(due - loan, loan)))).toBeCloseTo((3 * 0.08) / 365, 5);
   act('close');
   expect(free('USDT')).toBe(money(100_000) + loan - due);
   expect(() => act('collect')).toThrow('another state');

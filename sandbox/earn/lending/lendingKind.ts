@@ -3,7 +3,16 @@ import { day, second } from '../../core/spans';
 import type { Kind } from '../../exchange/bots/bot';
 import { tooLittle, tooMuch } from '../../exchange/kinds/shares';
 import { debtsOf, house } from '../../exchange/ledger';
-import { cut, least, type Money, money, over, readMoney, textOf, times } from '../../exchange/money';
+import {
+  divide,
+  minOf,
+  type Money,
+  money,
+  multiply,
+  readMoney,
+  roundDown,
+  textOf,
+} from '../../exchange/money';
 import type { Item } from '../../market/wire';
 
 /** Milliseconds until a request is confirmed, until the loan is paid out, and until a repayment is settled. */
@@ -95,14 +104,15 @@ export const structuredLoan: Kind = {
       });
 
     const debt = () => -ledger.balance(debts, quote);
-    const closeoutPrice = () => cut(over(debt(), times(amount, money(closeout_ratio))), pair.decimals);
+    const closeoutPrice = () =>
+      roundDown(divide(debt(), multiply(amount, money(closeout_ratio))), pair.decimals);
     let stopWatching: (() => void) | undefined;
     let stopWaiting: (() => void) | undefined;
 
-    const settle = (during: string, end: string) => {
+    const settle = (subscribeDuring: string, end: string) => {
       stopWatching?.();
       stopWaiting?.();
-      settle_state = during;
+      settle_state = subscribeDuring;
       desk.at(desk.now() + settlementTime, () => {
         settle_state = end;
         desk.changed();
@@ -110,7 +120,7 @@ export const structuredLoan: Kind = {
       desk.changed();
     };
     const payBack = () => {
-      ledger.move(ledgerAccount, debts, quote, least(debt(), desk.balance(quote)), 'loan', id);
+      ledger.move(ledgerAccount, debts, quote, minOf(debt(), desk.balance(quote)), 'loan', id);
       // The lender bears debts that the proceeds don't cover.
       ledger.move(house, debts, quote, debt(), 'loan', id);
     };
@@ -136,7 +146,7 @@ export const structuredLoan: Kind = {
     const endTerm = () => {
       if (request.auto_repay === true && desk.available(quote) >= debt()) return repay();
       settle_state = 'DEFAULT';
-      penalty = cut(times(loan, penaltyRate), 2);
+      penalty = roundDown(multiply(loan, penaltyRate), 2);
       addDebt(penalty, 'penalty');
       stopWaiting = desk.at(end_time + gracePeriod, closeOut);
       desk.changed();
@@ -144,7 +154,7 @@ export const structuredLoan: Kind = {
     /** Adds the interest of each started day. */
     const startDay = () => {
       if (desk.now() >= end_time) return endTerm();
-      const dailyInterest = cut(over(times(loan, money(apr)), daysOfYear), 2);
+      const dailyInterest = roundDown(divide(multiply(loan, money(apr)), daysOfYear), 2);
       interest += dailyInterest;
       addDebt(dailyInterest, 'interest');
       stopWaiting = desk.at(desk.now() + day, startDay);
@@ -154,7 +164,7 @@ export const structuredLoan: Kind = {
     });
     desk.at(create_time + payoutTime, () => {
       investment_state = 'FILLED';
-      loan = cut(times(times(desk.price(), amount), money(loan_ratio)), 2);
+      loan = roundDown(multiply(multiply(desk.price(), amount), money(loan_ratio)), 2);
       ledger.lend(ledgerAccount, quote, loan, id);
       desk.move('investment', 'out', loan, quote);
       addRecord('lend', quote, loan);

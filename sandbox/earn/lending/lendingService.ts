@@ -4,13 +4,13 @@ import { recordOf } from '../../exchange/bots/bot';
 import { pairIn } from '../../exchange/core';
 import { textOf } from '../../exchange/money';
 import { pageOf } from '../../exchange/pages';
-import { type Asked, authenticatedRoute, once } from '../../exchange/services/authenticatedRoute';
+import { authenticatedRoute, once, type RequestContext } from '../../exchange/services/authenticatedRoute';
 import { loanProductOf, loanProducts, modeRules, structuredLoan } from './lendingKind';
 
 /** Collected loans, or all others, the newest first. */
 const listOf =
   (isOver: boolean) =>
-  ({ exchange, userId, query }: Asked) => {
+  ({ exchange, userId, query }: RequestContext) => {
     const loans = exchange.holdings
       .of(userId)
       .filter(({ kind, status }) => kind === structuredLoan && (status !== 'open') === isOver);
@@ -18,18 +18,18 @@ const listOf =
     return { records: results.map(recordOf), next_token: next_page_token ?? '' };
   };
 
-const find = ({ exchange, userId, query }: Asked) => {
+const find = ({ exchange, userId, query }: RequestContext) => {
   const holding = exchange.holdings.find(userId, query.order_id);
   if (holding.kind !== structuredLoan) throw new Refusal(-1, 'unknown order');
   return recordOf(holding);
 };
 
-const withPrice = ({ exchange }: Asked, product: (typeof loanProducts)[number]) => ({
+const withPrice = ({ exchange }: RequestContext, product: (typeof loanProducts)[number]) => ({
   ...product,
   price: textOf(exchange.priceOf(pairIn(exchange, product.base, product.quote))),
 });
 
-const act = (action: string) => (context: Asked) =>
+const act = (action: string) => (context: RequestContext) =>
   once(context, { action }, () => {
     const { exchange, userId, body } = context;
     exchange.holdings.act(userId, body.order_id, action, {});
@@ -40,7 +40,7 @@ const act = (action: string) => (context: Asked) =>
 export const lendingService: Service = {
   hosts: ['FM_HOST'],
   register: (app, world) => {
-    const get = (path: string, answer: (context: Asked) => unknown) =>
+    const get = (path: string, answer: (context: RequestContext) => unknown) =>
       app.get(`/structured_lend/${path}/`, authenticatedRoute(world, answer));
     get('application', () => ({ status: 'ACCEPTED' }));
     get('coins', () => ({ coins: [...new Set(loanProducts.map(({ base }) => base))] }));
@@ -55,7 +55,7 @@ export const lendingService: Service = {
     get('invest', find);
     get('invest/records', listOf(false));
     get('invest/paids', listOf(true));
-    const post = (path: string, answer: (context: Asked) => unknown) =>
+    const post = (path: string, answer: (context: RequestContext) => unknown) =>
       app.post(`/structured_lend/${path}`, authenticatedRoute(world, answer));
     post('invest/', (context) =>
       once(context, { action: 'invest' }, () => {

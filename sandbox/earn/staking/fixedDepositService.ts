@@ -2,7 +2,7 @@ import { Refusal } from '../../account/Refusal';
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
 import { readMoney, sumOf, textOf } from '../../exchange/money';
-import { type Asked, authenticatedRoute } from '../../exchange/services/authenticatedRoute';
+import { authenticatedRoute, type RequestContext } from '../../exchange/services/authenticatedRoute';
 import { type Product, productOf, products } from './products';
 import type { EarnEvent, Stake } from './stakes';
 import { changesFor } from './stakingChanges';
@@ -40,18 +40,18 @@ const eventTypes: Partial<Record<EarnEvent['operation'], string>> = {
 };
 
 /** The product of a query, or all of them. */
-const subjectOf = ({ exchange, userId, query }: Asked) => ({
+const subjectOf = ({ exchange, userId, query }: RequestContext) => ({
   userId,
   products: query.product_id ? [productOf(query.product_id)] : deposits,
   now: exchange.events.now(),
 });
 
-const stakesOf = (context: Asked) => {
+const stakesOf = (context: RequestContext) => {
   const { userId, products: subjects } = subjectOf(context);
   return context.exchange.earn.staking.stakesOf(userId).filter(({ product }) => subjects.includes(product));
 };
 
-const summary = (context: Asked) => {
+const summary = (context: RequestContext) => {
   const { staking } = context.exchange.earn;
   const subject = subjectOf(context);
   const stakes = stakesOf(context);
@@ -64,7 +64,7 @@ const summary = (context: Asked) => {
   };
 };
 
-const dailyInterests = (context: Asked) => {
+const dailyInterests = (context: RequestContext) => {
   const { timezone, limit } = context.query;
   const days = profitDaysOf(context.exchange.earn.staking, subjectOf(context), {
     timezone,
@@ -74,7 +74,7 @@ const dailyInterests = (context: Asked) => {
   return { records: days.map(({ time, amount }) => ({ time, amount })) };
 };
 
-const events = (context: Asked) => {
+const events = (context: RequestContext) => {
   const subject = subjectOf(context);
   const records = context.exchange.earn.staking
     .eventsOf(subject.userId)
@@ -90,7 +90,7 @@ const events = (context: Asked) => {
 export const fixedDepositService: Service = {
   hosts: ['FMHostV2'],
   register: (app, world) => {
-    const get = (path: string, answer: (context: Asked) => unknown) =>
+    const get = (path: string, answer: (context: RequestContext) => unknown) =>
       app.get(`/fixed_deposit/${path}/`, authenticatedRoute(world, answer));
     get('products', () => ({ products: deposits.map(toProduct) }));
     get('product', ({ query }) => toProduct(productOf(query.product_id)));

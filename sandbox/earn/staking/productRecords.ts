@@ -1,5 +1,5 @@
 import { day, hour } from '../../core/spans';
-import { type Money, money, over, textOf } from '../../exchange/money';
+import { divide, type Money, money, textOf } from '../../exchange/money';
 import type { Earn } from './earn';
 import {
   extraWindow,
@@ -16,8 +16,8 @@ import {
 const percentOf = (rate: bigint) => textOf(rate * 100n);
 const fundingFeesAYear = money(365 * 3);
 /** Rate of a single funding payment for a yearly rate. */
-export const fundingRateOf = (rate: Money) => textOf(over(rate, fundingFeesAYear));
-const fundingPercentOf = (rate: Money) => percentOf(over(rate, fundingFeesAYear));
+export const fundingRateOf = (rate: Money) => textOf(divide(rate, fundingFeesAYear));
+const fundingPercentOf = (rate: Money) => percentOf(divide(rate, fundingFeesAYear));
 
 const marketRates = (product: Product, now: number) => {
   const lastDay = percentOf(meanRate(product, now, 1));

@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import { day, hour } from '../../core/spans';
-import { cut, type Money, money, over, positive, sumOf, times } from '../../exchange/money';
+import { divide, type Money, money, multiply, positive, roundDown, sumOf } from '../../exchange/money';
 import { noise } from '../../market/noise';
 
 /** Product lines, by their names in requests. */
@@ -210,21 +210,21 @@ export const rateAt = (entry: Product, time: number): Money => {
   const { id, rate, swing, period } = entry;
   if (entry.parts) {
     const weights = weightsAt(entry, time);
-    return cut(
-      partsOf(entry).reduce((sum, part, i) => sum + times(rateAt(part, time), weights[i] ?? 0n), 0n),
+    return roundDown(
+      partsOf(entry).reduce((sum, part, i) => sum + multiply(rateAt(part, time), weights[i] ?? 0n), 0n),
       6,
     );
   }
   if (!swing) return rate;
   const up = 1 + swing * noise(Number(id), Math.floor(time / period) / 6);
-  return cut(times(rate, money(up.toFixed(6))), 6);
+  return roundDown(multiply(rate, money(up.toFixed(6))), 6);
 };
 
 /** Weights of a portfolio's parts in the period that contains a time. Parts with a higher yield have a higher weight. */
 export const weightsAt = (entry: Product, time: number): Money[] => {
   const rates = partsOf(entry).map((part) => positive(rateAt(part, time)));
   const sum = sumOf(rates, (rate) => rate);
-  const weights = rates.map((rate) => (sum ? cut(over(rate, sum), 4) : 0n));
+  const weights = rates.map((rate) => (sum ? roundDown(divide(rate, sum), 4) : 0n));
   // The best part gets the rounding difference, so that the weights add up to 1.
   const best = rates.findIndex((rate) => rate > 0n && rates.every((other) => other <= rate));
   return weights.map((weight, i) =>
@@ -239,7 +239,7 @@ export const meanRate = (entry: Product, time: number, days: number): Money => {
   const count = Math.round((days * day) / entry.period);
   const last = periodStart(entry, time);
   const rates = Array.from({ length: count }, (_, i) => rateAt(entry, last - (i + 1) * entry.period));
-  return cut(sumOf(rates, (rate) => rate) / BigInt(count), 6);
+  return roundDown(sumOf(rates, (rate) => rate) / BigInt(count), 6);
 };
 
 /** Period of the additional yield. It is followed by a break of two days. */
@@ -254,8 +254,8 @@ export const extraRateAt = (entry: Product, time: number): Money => {
 };
 
 /** Simulated investments of other users, which use up to 80% of the quota by the end of each week. */
-export const takenByOthers = ({ quota }: Product, time: number): Money =>
-  cut((quota * 4n * BigInt(Math.floor((time % (7 * day)) / hour))) / (5n * 168n), 4);
+export const investedByOthers = ({ quota }: Product, time: number): Money =>
+  roundDown((quota * 4n * BigInt(Math.floor((time % (7 * day)) / hour))) / (5n * 168n), 4);
 
 /** Redemption fee rate after a holding period in milliseconds. */
 export const feeRateAfter = ({ fees }: Product, held: number): Money =>
@@ -263,4 +263,4 @@ export const feeRateAfter = ({ fees }: Product, held: number): Money =>
 
 /** Interest for a period, with full precision. Negative rates count as 0. */
 export const interestOf = (amount: Money, rate: Money, duration: number): Money =>
-  positive((times(amount, rate) * BigInt(duration)) / BigInt(365 * day));
+  positive((multiply(amount, rate) * BigInt(duration)) / BigInt(365 * day));

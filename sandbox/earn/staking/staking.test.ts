@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { day, hour } from '../../core/spans';
 import { checkBooks, openExchange, user } from '../../exchange/kinds/forTests';
-import { money, sumOf, textOf, times } from '../../exchange/money';
+import { money, multiply, sumOf, textOf } from '../../exchange/money';
 import { partsOf, productOf, rateAt, weightsAt } from './products';
 import type { Order } from './stakes';
 import { profitsOf } from './stakingRecords';
@@ -43,7 +43,7 @@ test('accumulates interest that is too small to be paid', () => {
   expect(staking.unclaimedOf(user, product).all).toBe(0n);
   jump(100 * day - hour);
   const { all } = staking.unclaimedOf(user, product);
-  const year = times(money('0.0005'), rateAt(product, exchange.events.now()));
+  const year = multiply(money('0.0005'), rateAt(product, exchange.events.now()));
   expect(Number(textOf(all))).toBeCloseTo((Number(textOf(year)) * 100) / 365, 8);
   expect(all).toBeGreaterThan(0n);
   checkBooks(exchange);
@@ -59,7 +59,7 @@ test('rebalances a portfolio towards higher yields without losses', () => {
   expect(textOf(sumOf(amounts, (amount) => amount))).toBe('1000');
   // The weights in responses match the invested amounts.
   const weights = weightsAt(productOf('321'), exchange.events.now());
-  expect(amounts).toEqual(weights.map((weight) => times(money('1000'), weight)));
+  expect(amounts).toEqual(weights.map((weight) => multiply(money('1000'), weight)));
   const [worst = 0n, best = 0n] = [...parts]
     .toSorted((a, b) => Number(rateAt(a, exchange.events.now()) - rateAt(b, exchange.events.now())))
     .filter((_, i) => i !== 1)

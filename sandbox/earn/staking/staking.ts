@@ -2,17 +2,26 @@ import { Refusal } from '../../account/Refusal';
 import { day, hour } from '../../core/spans';
 import type { Core } from '../../exchange/core';
 import { house, type LedgerAccount } from '../../exchange/ledger';
-import { cut, least, type Money, over, positive, sumOf, textOf, times } from '../../exchange/money';
+import {
+  divide,
+  minOf,
+  type Money,
+  multiply,
+  positive,
+  roundDown,
+  sumOf,
+  textOf,
+} from '../../exchange/money';
 import {
   extraRateAt,
   feeRateAfter,
   interestOf,
+  investedByOthers,
   movingPortfolios,
   partsOf,
   type Product,
   products,
   rateAt,
-  takenByOthers,
   weightsAt,
 } from './products';
 import type { Boost, EarnEvent, Order, Stake } from './stakes';
@@ -73,8 +82,8 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
       profit += interestOf(amount, rate, time - from);
       const boost = boostOf(userId, product, from, time);
       if (boost) {
-        const part = least(amount, boost.most - boostedAmount);
-        bonus += interestOf(part, times(rate, boost.rate), boost.duration);
+        const part = minOf(amount, boost.most - boostedAmount);
+        bonus += interestOf(part, multiply(rate, boost.rate), boost.duration);
         boostedAmount += part;
       }
     }
@@ -87,8 +96,8 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
    */
   const earnedBy = (userId: string, product: Product, time: number) => {
     const { profit, bonus, rate } = exactProfitOf(userId, product, time);
-    const apr = profit > 0n ? over(times(rate, profit + bonus), profit) : rate;
-    return { profit: cut(profit, 8), bonus: cut(bonus, 8), rate, apr };
+    const apr = profit > 0n ? divide(multiply(rate, profit + bonus), profit) : rate;
+    return { profit: roundDown(profit, 8), bonus: roundDown(bonus, 8), rate, apr };
   };
 
   /** Pays the profit up to now. The remainder is kept for the next payment. */
@@ -116,7 +125,7 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
     const { profit, all } = unclaimedOf(userId, product);
     const amount = requestedAmount ?? all;
     if (amount <= 0n || amount > all) throw notEnough();
-    const [spot, own] = [`${userId}/spot`, least(profit, amount)];
+    const [spot, own] = [`${userId}/spot`, minOf(profit, amount)];
     ledger.move(profitAccountOf(userId, product), spot, product.coin, own, 'earn_claim', product.id);
     ledger.move(bonusAccountOf(userId, product), spot, product.coin, amount - own, 'earn_claim', product.id);
     addEvent(userId, { operation: 'claim_profit', product, amount, uniqueId });
@@ -133,8 +142,8 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
     const now = events.now();
     let [left, fee] = [amount, 0n];
     for (const stake of pool) {
-      const part = least(left, stake.amount);
-      fee += cut(times(part, feeRateAfter(product, now - stake.since)), 8);
+      const part = minOf(left, stake.amount);
+      fee += roundDown(multiply(part, feeRateAfter(product, now - stake.since)), 8);
       stake.amount -= part;
       left -= part;
     }
@@ -186,7 +195,7 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
     );
     return {
       user: positive(product.most - (userId ? heldOf(userId, product) : 0n)),
-      product: positive(product.quota - takenByOthers(product, events.now()) - taken),
+      product: positive(product.quota - investedByOthers(product, events.now()) - taken),
     };
   };
 
@@ -200,7 +209,7 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
     }
     for (const [product, amount] of sumByProduct(lines)) {
       const quota = quotaOf(userId, product);
-      if (amount > least(quota.user, quota.product)) throw soldOut();
+      if (amount > minOf(quota.user, quota.product)) throw soldOut();
     }
     for (const [coin, amount] of coins)
       if (amount > ledger.balance(`${userId}/spot`, coin)) throw notEnough();
@@ -261,7 +270,7 @@ export const createStaking = (core: Core, boostOf: BoostOf) => {
     const parts = partsOf(portfolio);
     for (const [i, product] of parts.entries()) {
       const left = ledger.balance(portfolioAccount, coin);
-      const amount = i === parts.length - 1 ? left : cut(times(total, weights[i] ?? 0n), 2);
+      const amount = i === parts.length - 1 ? left : roundDown(multiply(total, weights[i] ?? 0n), 2);
       if (amount === 0n) continue;
       ledger.move(portfolioAccount, investedAccountOf(userId, product), coin, amount, 'earn_rebalance', id);
       const now = events.now();

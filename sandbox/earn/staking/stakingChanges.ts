@@ -3,14 +3,14 @@ import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
 import { day, minute } from '../../core/spans';
 import { money, readMoney, textOf } from '../../exchange/money';
-import { type Asked, authenticatedRoute, once } from '../../exchange/services/authenticatedRoute';
+import { authenticatedRoute, once, type RequestContext } from '../../exchange/services/authenticatedRoute';
 import { type Item, itemsOf } from '../../market/wire';
 import { checkChanges } from './portfolioChanges';
 import { productOf } from './products';
 import type { Order } from './stakes';
 
 /** Minimum investment for promotions. */
-export const leastBonusOrder = money(50);
+export const minBonusOrder = money(50);
 
 const toOrder = ({ product_id, amount, unique_id, repeat, unstake_id }: Item): Order => ({
   product: productOf(product_id),
@@ -21,11 +21,11 @@ const toOrder = ({ product_id, amount, unique_id, repeat, unstake_id }: Item): O
 });
 
 /** Changes are rejected for one minute before and after midnight (UTC), while daily profits are paid. */
-const isSettling = (time: number) => (time + minute) % day < 2 * minute;
+const isPairUndecided = (time: number) => (time + minute) % day < 2 * minute;
 
 /** Registers a change. It is executed once for its id, and rejected around midnight. */
 export const changesFor =
-  (app: FastifyInstance, world: World) => (path: string, act: (context: Asked) => object | void) =>
+  (app: FastifyInstance, world: World) => (path: string, act: (context: RequestContext) => object | void) =>
     app.post(
       path,
       authenticatedRoute(world, (context) => {
@@ -33,7 +33,8 @@ export const changesFor =
         const [body = context.body] = itemsOf(context.body);
         const change = { ...context, body };
         return once(change, { path, ...context.params }, () => {
-          if (isSettling(context.exchange.events.now())) throw new Refusal(675, 'profits are being paid out');
+          if (isPairUndecided(context.exchange.events.now()))
+            throw new Refusal(675, 'profits are being paid out');
           return act(change) ?? {};
         });
       }),
@@ -82,7 +83,7 @@ export const registerChanges = (app: FastifyInstance, world: World) => {
   });
   post('/activity/create_bonus_order', ({ exchange, userId, body }) => {
     const order = toOrder(body);
-    if (order.amount < leastBonusOrder) throw new Refusal(40021103, `at least ${textOf(leastBonusOrder)}`);
+    if (order.amount < minBonusOrder) throw new Refusal(40021103, `at least ${textOf(minBonusOrder)}`);
     exchange.earn.staking.invest(userId, [order]);
   });
 };

@@ -5,24 +5,24 @@ import { servicesFor, type World } from '../../core/service';
 import { day } from '../../core/spans';
 import { sumOf, textOf } from '../../exchange/money';
 import {
-  type Asked,
   authenticatedRoute,
+  type PublicRequestContext,
   publicRoute,
-  type Question,
+  type RequestContext,
 } from '../../exchange/services/authenticatedRoute';
 import { vipBenefits } from '../../wallet/vip';
 import { stateOf } from './coupons';
 import { compositionOf, pastRates, productToWire, rebalancingOf } from './productRecords';
 import { partsOf, type Product, productOf, products, rateAt } from './products';
-import { leastBonusOrder, registerChanges } from './stakingChanges';
+import { minBonusOrder, registerChanges } from './stakingChanges';
 import { issuedOf, profitDaysOf, profitsOf, transactionsOf } from './stakingRecords';
 
-type PublicContext = Question & { userId?: string };
+type PublicContext = PublicRequestContext & { userId?: string };
 
 const idsIn = (text = '') => text.split(',').filter(Boolean);
 
 /** Products of the requested line, optionally filtered by id. */
-const productsFor = ({ query }: Pick<Question, 'query'>): Product[] => {
+const productsFor = ({ query }: Pick<PublicRequestContext, 'query'>): Product[] => {
   const { module_tag: line = 'staking', product_id = '', product_ids } = query;
   const ids = idsIn(product_ids ?? product_id);
   return products.filter(({ id, line: own }) => own === line && (!ids.length || ids.includes(id)));
@@ -31,7 +31,7 @@ const productsFor = ({ query }: Pick<Question, 'query'>): Product[] => {
 /** The parts of a portfolio, or the product itself. */
 const investedProductsOf = (product: Product) => (product.parts ? partsOf(product) : [product]);
 
-const filterOf = (context: Asked) => ({
+const filterOf = (context: RequestContext) => ({
   userId: context.userId,
   products: [...new Set(productsFor(context).flatMap(investedProductsOf))],
   now: context.exchange.events.now(),
@@ -41,7 +41,7 @@ const filterOf = (context: Asked) => ({
 const withTimestamp = <Row extends { time: number }>({ time, ...row }: Row) => ({ ...row, timestamp: time });
 
 /** Pages start with 1. */
-const pageOf = <Row>(rows: readonly Row[], { page_no, page_size }: Question['query']) => {
+const pageOf = <Row>(rows: readonly Row[], { page_no, page_size }: PublicRequestContext['query']) => {
   const [page, size] = [Number(page_no) || 1, Number(page_size) || 10];
   return {
     records: rows.slice((page - 1) * size, page * size),
@@ -58,7 +58,7 @@ const listProducts = ({ exchange: { earn, events }, query, userId }: PublicConte
   return shown.map((product) => productToWire(earn, product, events.now(), userId));
 };
 
-const listBalances = (context: Asked) => {
+const listBalances = (context: RequestContext) => {
   const { exchange, userId, query } = context;
   const { staking } = exchange.earn;
   const filter = filterOf(context);
@@ -84,7 +84,7 @@ const listBalances = (context: Asked) => {
     });
 };
 
-const listQuotas = (context: Asked) => ({
+const listQuotas = (context: RequestContext) => ({
   products: productsFor(context).map((product) => {
     const quotas = investedProductsOf(product).map((place) =>
       context.exchange.earn.staking.quotaOf(context.userId, place),
@@ -97,7 +97,7 @@ const listQuotas = (context: Asked) => ({
   }),
 });
 
-const unclaimedOf = ({ exchange, userId }: Asked, product: Product) => {
+const unclaimedOf = ({ exchange, userId }: RequestContext, product: Product) => {
   const profits = investedProductsOf(product).map((place) =>
     exchange.earn.staking.unclaimedOf(userId, place),
   );
@@ -112,11 +112,11 @@ const unclaimedOf = ({ exchange, userId }: Asked, product: Product) => {
 
 const settings = {
   old_aum_rate: '0.9',
-  bonus_order_invest_min: textOf(leastBonusOrder),
+  bonus_order_invest_min: textOf(minBonusOrder),
   product_card_apr_display_mode: 'one_day_avg_apr',
 };
 
-const listCoupons = ({ exchange, userId, query }: Asked) => {
+const listCoupons = ({ exchange, userId, query }: RequestContext) => {
   const { coupons } = exchange.earn;
   const now = exchange.events.now();
   const states = idsIn(query.business_states || query.business_state);
@@ -134,7 +134,7 @@ const listCoupons = ({ exchange, userId, query }: Asked) => {
 };
 
 const registerReads = (app: FastifyInstance, world: World) => {
-  const get = (path: string, answer: (context: Asked) => unknown) =>
+  const get = (path: string, answer: (context: RequestContext) => unknown) =>
     app.get(path, authenticatedRoute(world, answer));
   /** Route for guests and users. Signed-in users also receive their own data. */
   const show = (path: string, answer: (context: PublicContext) => unknown) =>

@@ -1,16 +1,16 @@
 import { cardGroupsOf, cardsHeldOf } from '../../card/cardWorth';
 import { coinNames } from '../../catalogue/coinNames';
 import { isMeme } from '../../market/coins';
-import { dollarsOf } from '../core';
-import { type Money, money, over, sumOf, textOf, times } from '../money';
+import { usdPriceOf } from '../core';
+import { divide, type Money, money, multiply, sumOf, textOf } from '../money';
 import { pageOf } from '../pages';
 import { titleIn } from './groupTitles';
-import { type Held, joined } from './held';
+import { type CoinBalance, mergeByCoin } from './held';
 import { spotRowsOf } from './spotRows';
-import { type Books, botsOf, futuresHeldOf, worthOf } from './worth';
+import { type BalanceSources, botsOf, futuresHeldOf, worthOf } from './worth';
 
 /** Row of a coin in bots, on cards or in the futures account. */
-const toWorkingRow = ({ coin, amount, gain }: Held) => ({
+const toWorkingRow = ({ coin, amount, gain }: CoinBalance) => ({
   coin,
   assets: textOf(amount > 0n ? amount : 0n),
   debts: textOf(amount < 0n ? amount : 0n),
@@ -18,9 +18,9 @@ const toWorkingRow = ({ coin, amount, gain }: Held) => ({
 });
 
 /** Prices of the given coins, and always of BTC and USDT, in which totals are shown. */
-export const pricesOf = (books: Books, coins: Iterable<string>) => {
+export const pricesOf = (books: BalanceSources, coins: Iterable<string>) => {
   const { market, events } = books;
-  const bitcoin = dollarsOf(books, 'BTC');
+  const bitcoin = usdPriceOf(books, 'BTC');
   const changeOf = (coin: string) => {
     const pair = market.find(`${coin}/USDT`);
     return pair ? market.ticker(pair, events.now()).change : 0;
@@ -30,8 +30,8 @@ export const pricesOf = (books: Books, coins: Iterable<string>) => {
       coin,
       {
         full_name: coinNames.get(coin) ?? coin,
-        price_in_usd: textOf(dollarsOf(books, coin)),
-        price_in_btc: textOf(over(dollarsOf(books, coin), bitcoin)),
+        price_in_usd: textOf(usdPriceOf(books, coin)),
+        price_in_btc: textOf(divide(usdPriceOf(books, coin), bitcoin)),
         change_24h_in_usd: String(changeOf(coin)),
         change_24h_in_btc: ((1 + changeOf(coin)) / (1 + changeOf('BTC')) - 1).toFixed(6),
       },
@@ -62,10 +62,10 @@ const toPage = ({ type, title, rows }: Group, page: Parameters<typeof pageOf>[1]
 const titles = { trading_bot: 'Trading bots', copy_trade: 'Copied bots', lending: 'Earn' };
 
 /** The user's balances by group. The spot group is always included, others only if they have rows. */
-const groupsOf = (books: Books, userId: string, language: string) => {
+const groupsOf = (books: BalanceSources, userId: string, language: string) => {
   const spot = spotRowsOf(books.ledger, userId).map((row) => ({
     row,
-    value: times(dollarsOf(books, row.coin), money(row.assets)),
+    value: multiply(usdPriceOf(books, row.coin), money(row.assets)),
   }));
   const bots = botsOf(books, userId).toReversed();
   const cards = cardGroupsOf(books.ledger, userId);
@@ -75,7 +75,7 @@ const groupsOf = (books: Books, userId: string, language: string) => {
     ...cards.map(({ type, title, coins: held }) => ({
       type,
       title,
-      rows: held.map(({ row, amount }) => ({ row, value: times(dollarsOf(books, row.coin), amount) })),
+      rows: held.map(({ row, amount }) => ({ row, value: multiply(usdPriceOf(books, row.coin), amount) })),
     })),
     ...Object.entries(titles).map(([type, title]) => ({
       type,
@@ -118,7 +118,7 @@ export type BalancePart = (typeof balanceParts)[number];
  * simulate services that don't respond in time.
  */
 export const fullBalancesOf = (
-  books: Books,
+  books: BalanceSources,
   userId: string,
   late: readonly BalancePart[] = [],
   language = 'en',
@@ -129,7 +129,7 @@ export const fullBalancesOf = (
   const total = valueOf([...groups, ...futures]);
   return {
     total_in_usdt: textOf(total),
-    total_in_btc: textOf(over(total, dollarsOf(books, 'BTC'))),
+    total_in_btc: textOf(divide(total, usdPriceOf(books, 'BTC'))),
     circuit_breaker_tag: late,
     prices: pricesOf(books, coins),
     bot_account: {
@@ -151,7 +151,7 @@ export const fullBalancesOf = (
 
 /** Another page of a group; empty if the user has nothing of this type. */
 export const balanceGroupOf = (
-  books: Books,
+  books: BalanceSources,
   userId: string,
   { type = '', page_token = '0', app_lang = 'en' }: Record<string, string>,
 ) => {
@@ -161,9 +161,9 @@ export const balanceGroupOf = (
 };
 
 /** All balances of an account with one row for each coin, wherever the coins are. */
-export const balancesByCoinOf = (books: Books, userId: string) => {
+export const balancesByCoinOf = (books: BalanceSources, userId: string) => {
   const spot = spotRowsOf(books.ledger, userId);
-  const working = joined([
+  const working = mergeByCoin([
     ...botsOf(books, userId).flatMap(({ held }) => held),
     ...cardsHeldOf(books.ledger, userId),
   ]);
@@ -179,7 +179,7 @@ export const balancesByCoinOf = (books: Books, userId: string) => {
     };
   });
   const futures = futuresHeldOf(books, userId);
-  const toSection = (title: string, held: Held[]) => ({
+  const toSection = (title: string, held: CoinBalance[]) => ({
     title,
     total_in_usdt: textOf(worthOf(books, held)),
   });

@@ -1,13 +1,13 @@
 import { dayStartOf } from '../../core/clock';
 import { day } from '../../core/spans';
 import { house } from '../ledger';
-import { type Books, totalsOf } from './worth';
+import { type BalanceSources, totalsOf } from './worth';
 
 /** Number of days for which totals are stored. */
 const maxDays = 30;
 
 /** Records the value of each user's balances at the start of each day (UTC), the latest last. */
-export const followDayStarts = (books: Books) => {
+export const recordDailyTotals = (books: BalanceSources) => {
   const { events, ledger } = books;
   let days: { time: number; totals: Map<string, ReturnType<typeof totalsOf>> }[] = [];
   const users = new Set<string>();

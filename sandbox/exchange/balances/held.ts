@@ -1,6 +1,6 @@
 import type { Holding } from '../bots/bot';
 import type { Core } from '../core';
-import { gainAt, purseOf } from '../futures/position';
+import { gainAt, marginAccountOf } from '../futures/position';
 import type { Positions } from '../futures/positions';
 import { debtsOf, type LedgerAccount } from '../ledger';
 import type { Money } from '../money';
@@ -10,15 +10,15 @@ interface Books extends Pick<Core, 'ledger'> {
 }
 
 /** Balance of a coin, and the unrealized profit of open positions in this coin. */
-export interface Held {
+export interface CoinBalance {
   coin: string;
   amount: Money;
   gain: Money;
 }
 
 /** Sums the balances of each coin. */
-export const joined = (held: readonly Held[]): Held[] => {
-  const coins = new Map<string, Held>();
+export const mergeByCoin = (held: readonly CoinBalance[]): CoinBalance[] => {
+  const coins = new Map<string, CoinBalance>();
   for (const { coin, amount, gain } of held) {
     const known = coins.get(coin);
     coins.set(coin, { coin, amount: (known?.amount ?? 0n) + amount, gain: (known?.gain ?? 0n) + gain });
@@ -27,14 +27,14 @@ export const joined = (held: readonly Held[]): Held[] => {
 };
 
 /** Balances of a ledger account with its debts, its isolated margins and the unrealized profit of its positions. */
-export const heldBy = (
+export const coinBalancesOf = (
   { ledger, positions }: Books,
   owner: LedgerAccount,
   priceOf = positions.markOf,
-): Held[] => {
+): CoinBalance[] => {
   const open = positions.heldBy(owner);
-  const purses = new Set([owner, debtsOf(owner), ...open.map(purseOf)]);
-  return joined([
+  const purses = new Set([owner, debtsOf(owner), ...open.map(marginAccountOf)]);
+  return mergeByCoin([
     ...[...purses].flatMap((ledgerAccount) =>
       ledger.coinsOf(ledgerAccount).map(([coin, amount]) => ({ coin, amount, gain: 0n })),
     ),
@@ -47,11 +47,11 @@ export const heldBy = (
 };
 
 /** Balances of a bot and its parts. Their positions are valued at the latest price instead of the mark price. */
-export const heldByBot = (
+export const botBalancesOf = (
   sources: Books & Pick<Core, 'priceOf'>,
   { ledgerAccount, parts }: Pick<Holding, 'ledgerAccount' | 'parts'>,
-): Held[] =>
-  joined([
-    ...heldBy(sources, ledgerAccount, sources.priceOf),
-    ...parts.flatMap((part) => heldByBot(sources, part)),
+): CoinBalance[] =>
+  mergeByCoin([
+    ...coinBalancesOf(sources, ledgerAccount, sources.priceOf),
+    ...parts.flatMap((part) => botBalancesOf(sources, part)),
   ]);

@@ -4,23 +4,23 @@ import { dualAutoBot } from '../../earn/dual/auto/dualAutoKind';
 import { dualInvestment } from '../../earn/dual/dualKind';
 import { dualTrial } from '../../earn/dual/dualTrial';
 import { dualManaged } from '../../earn/dual/managed/managedKind';
-import { dollarsOf } from '../core';
+import { usdPriceOf } from '../core';
 import type { Exchange } from '../exchange';
-import { type Money, money, over, sumOf, textOf, times } from '../money';
+import { divide, type Money, money, multiply, sumOf, textOf } from '../money';
 import { pricesOf } from './balances';
-import { type Held, joined } from './held';
+import { type CoinBalance, mergeByCoin } from './held';
 import { spotRowsOf } from './spotRows';
 import { botsOf, totalsOf } from './worth';
 
 /** A total in dollars and bitcoin, with the field names of the older service. */
 const inBoth = (exchange: Exchange, name: string, worth: Money) => ({
   [`${name}total_in_usd`]: textOf(worth),
-  [`${name}total_in_btc`]: textOf(over(worth, dollarsOf(exchange, 'BTC'))),
+  [`${name}total_in_btc`]: textOf(divide(worth, usdPriceOf(exchange, 'BTC'))),
 });
 
-const toModule = (held: Held[]) => ({
+const toModule = (held: CoinBalance[]) => ({
   currencies: Object.fromEntries(
-    joined(held).map(({ coin, amount, gain }) => [coin, { total: textOf(amount + gain) }]),
+    mergeByCoin(held).map(({ coin, amount, gain }) => [coin, { total: textOf(amount + gain) }]),
   ),
 });
 
@@ -110,7 +110,7 @@ export const balancesStatOf = (exchange: Exchange, userId: string) => {
   const valueOfEntries = (isMatching: (entry: (typeof ledger.journal)[number]) => boolean) =>
     sumOf(
       ledger.journal.filter((entry) => entry.time >= today && isMatching(entry)),
-      ({ coin, amount, time }) => times(dollarsOf(exchange, coin, time), amount),
+      ({ coin, amount, time }) => multiply(usdPriceOf(exchange, coin, time), amount),
     );
   const isOwn = (ledgerAccount: string) => ledgerAccount.startsWith(`${userId}/`);
   const dayStart = exchange.dayStartOf(userId);

@@ -5,16 +5,16 @@ import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
 import type { Holding, Kind } from '../bots/bot';
 import type { Holdings } from '../bots/holdings';
-import { type Core, dollarsOf } from '../core';
-import { futuresLedgerAccount, practiceCoin } from '../futures/position';
+import { type Core, usdPriceOf } from '../core';
+import { demoCoin, futuresLedgerAccount } from '../futures/position';
 import type { Positions } from '../futures/positions';
 import { costInBase, earnsBase } from '../kinds/spotGrid/gridFunds';
-import { type Money, over, readMoney, sumOf, textOf, times } from '../money';
-import { type Held, heldBy, heldByBot } from './held';
+import { divide, type Money, multiply, readMoney, sumOf, textOf } from '../money';
+import { botBalancesOf, type CoinBalance, coinBalancesOf } from './held';
 import { isSpot } from './spotRows';
 
 /** What the value of a user's balances is calculated from. */
-export interface Books extends Core {
+export interface BalanceSources extends Core {
   holdings: Holdings;
   positions: Positions;
 }
@@ -22,12 +22,12 @@ export interface Books extends Core {
 /** Bot types that balances list as copy trades. */
 const copyTypes: ReadonlySet<string> = new Set(['copy_bot', 'smart_copy']);
 
-export const worthOf = (sources: Books, held: readonly Held[]): Money =>
-  sumOf(held, ({ coin, amount, gain }) => times(dollarsOf(sources, coin), amount + gain));
+export const worthOf = (sources: BalanceSources, held: readonly CoinBalance[]): Money =>
+  sumOf(held, ({ coin, amount, gain }) => multiply(usdPriceOf(sources, coin), amount + gain));
 
 /** Balances of the futures account without demo money. */
-export const futuresHeldOf = (sources: Books, userId: string) =>
-  heldBy(sources, futuresLedgerAccount(userId)).filter(({ coin }) => coin !== practiceCoin);
+export const futuresHeldOf = (sources: BalanceSources, userId: string) =>
+  coinBalancesOf(sources, futuresLedgerAccount(userId)).filter(({ coin }) => coin !== demoCoin);
 
 /** Groups of bots in balances. */
 type Group = 'trading_bot' | 'copy_trade' | 'lending';
@@ -50,27 +50,32 @@ const hasNoProfit = ({ kind: { type }, request }: Holding) =>
   (type === 'trailingStop' && !readMoney(request.buy));
 
 /** Converts an amount to another coin. Between the coins of the bot's pair, it uses the pair's price, as the bot does. */
-const inCoin = (sources: Books, pair: Pair, coin: string, from: string, amount: Money) => {
+const inCoin = (sources: BalanceSources, pair: Pair, coin: string, from: string, amount: Money) => {
   if (from === coin) return amount;
-  if (from === pair.base && coin === pair.quote) return times(sources.priceOf(pair), amount);
-  if (from === pair.quote && coin === pair.base) return over(amount, sources.priceOf(pair));
-  return over(times(dollarsOf(sources, from), amount), dollarsOf(sources, coin));
+  if (from === pair.base && coin === pair.quote) return multiply(sources.priceOf(pair), amount);
+  if (from === pair.quote && coin === pair.base) return divide(amount, sources.priceOf(pair));
+  return divide(multiply(usdPriceOf(sources, from), amount), usdPriceOf(sources, coin));
 };
 
 /** Reduces an amount of coins that must be sold below the market price to the amount with the same value at that price. */
-const valueAtPromisedPrice = (sources: Books, { bot, pair }: Holding, amount: Money): Money => {
-  const [promised, price] = [bot.mustSellAt?.(), sources.priceOf(pair)];
-  return promised !== undefined && promised < price ? over(times(amount, promised), price) : amount;
+const valueAtPromisedPrice = (sources: BalanceSources, { bot, pair }: Holding, amount: Money): Money => {
+  const [promised, price] = [bot.agreedSellPrice?.(), sources.priceOf(pair)];
+  return promised !== undefined && promised < price ? divide(multiply(amount, promised), price) : amount;
 };
-const heldIn = (sources: Books, holding: Holding): Held[] =>
-  heldByBot(sources, holding).map((one) =>
+const heldIn = (sources: BalanceSources, holding: Holding): CoinBalance[] =>
+  botBalancesOf(sources, holding).map((one) =>
     one.coin === holding.pair.base
       ? { ...one, amount: valueAtPromisedPrice(sources, holding, one.amount) }
       : one,
   );
 
 /** Investment and profit of a bot, in the coin that the app shows them in: usually the quote coin. */
-const investmentOf = (sources: Books, holding: Holding, value: Money, held: readonly Held[]) => {
+const investmentOf = (
+  sources: BalanceSources,
+  holding: Holding,
+  value: Money,
+  held: readonly CoinBalance[],
+) => {
   const { bot, kind, pair, history, request } = holding;
   const record: Item = { ...bot.record() };
   if (kind === dualAutoBot) {
@@ -94,7 +99,7 @@ const investmentOf = (sources: Books, holding: Holding, value: Money, held: read
     const profit = readMoney(record.accrued) ?? 0n;
     // A dual investment can be settled in the other coin. With a loan, only the value after debts belongs to the user.
     const [{ coin, amount } = { coin: String(record.coin), amount: 0n }] = coins;
-    const rest = coins.length > 1 ? over(value, dollarsOf(sources, String(record.coin))) : amount;
+    const rest = coins.length > 1 ? divide(value, usdPriceOf(sources, String(record.coin))) : amount;
     return {
       investment_token: coins.length > 1 ? record.coin : coin,
       investment_amount: textOf(rest - profit),
@@ -119,11 +124,11 @@ const investmentOf = (sources: Books, holding: Holding, value: Money, held: read
   return { investment_token: coin, investment_amount: textOf(worth - profit), profit: textOf(profit) };
 };
 
-const runningOf = ({ holdings }: Books, userId: string) =>
+const runningOf = ({ holdings }: BalanceSources, userId: string) =>
   holdings.of(userId).filter(({ status }) => status === 'open');
 
 /** Earn products are not bots: their coins are in other ledger accounts. */
-const earningOf = (sources: Books, userId: string) =>
+const earningOf = (sources: BalanceSources, userId: string) =>
   earnRowsOf(sources.ledger, userId).map(({ row, held }) => ({
     row,
     held: [held],
@@ -132,7 +137,7 @@ const earningOf = (sources: Books, userId: string) =>
   }));
 
 /** Running bots and earn products of a user, with their balances and value. */
-export const botsOf = (sources: Books, userId: string) => [
+export const botsOf = (sources: BalanceSources, userId: string) => [
   ...runningOf(sources, userId).map((holding) => {
     const { id, kind } = holding;
     const held = heldIn(sources, holding);
@@ -144,7 +149,7 @@ export const botsOf = (sources: Books, userId: string) => [
 ];
 
 /** Value of all balances of a user, by account. */
-export const totalsOf = (sources: Books, userId: string) => {
+export const totalsOf = (sources: BalanceSources, userId: string) => {
   const spot = sources.ledger
     .holdingsOf(userId)
     .filter(({ ledgerAccount }) => isSpot(ledgerAccount))

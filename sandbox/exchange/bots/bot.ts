@@ -21,7 +21,7 @@ export interface BotTrade extends Deal {
 }
 
 /** What users move into and out of running bots. */
-export type Moved = 'profit' | 'investment' | 'margin';
+export type TransferKind = 'profit' | 'investment' | 'margin';
 
 export interface Transfer {
   transfer_id: string;
@@ -46,7 +46,7 @@ export interface BotHistory {
 }
 
 /** What the code of a bot type can do with the bot's money. All its timers and price watches end with the bot. */
-export interface Desk {
+export interface TradingDesk {
   id: string;
   pair: Pair;
   ledgerAccount: LedgerAccount;
@@ -74,13 +74,18 @@ export interface Desk {
   /** Records realized profit. */
   earn: (amount: Money) => void;
   /** Adds to the invested amount without moving coins; negative amounts reduce it. */
-  recount: (amount: Money) => void;
+  adjustInvested: (amount: Money) => void;
   /** Counts an amount that has left the bot as profit instead of a withdrawal; a negative one as a loss. */
   payOut: (amount: Money) => void;
   /** Buys the bot's quote coin with another coin of the user's account. Returns the bought amount. */
   buyQuote: (spending: Money, coin: string) => Money;
   /** Moves coins between the user's account and the bot. */
-  move: (type: Moved, direction: 'in' | 'out', amount: Money, coin?: string) => { transfer_id: string };
+  move: (
+    type: TransferKind,
+    direction: 'in' | 'out',
+    amount: Money,
+    coin?: string,
+  ) => { transfer_id: string };
   at: (time: number, act: () => void) => () => void;
   atPrice: (side: 'below' | 'above', price: Money, act: () => void, pair?: Pair) => () => void;
   /**
@@ -95,9 +100,9 @@ export interface Desk {
   /** Trails the highest or lowest price, and acts when the price has moved back by `share` of it. */
   trail: (way: 'up' | 'down', share: Money, act: () => void, pair?: Pair) => () => void;
   /** Acts when the bot's total value reaches a level. Later trades of the bot are taken into account. */
-  whenWorth: (side: 'below' | 'above', worth: Money, act: () => void) => () => void;
+  whenTotalValue: (side: 'below' | 'above', worth: Money, act: () => void) => () => void;
   /** Runs `begin` now and again after each trade, until its `leave` is called. Use it for conditions on all holdings. */
-  whileHolding: (begin: (leave: () => void) => (() => void) | undefined) => () => void;
+  watchHoldings: (begin: (leave: () => void) => (() => void) | undefined) => () => void;
   /** Sends the bot's changed record to the user. */
   changed: () => void;
   /** Ends the bot, which must have started. Without a reason, it counts as completed. */
@@ -136,7 +141,7 @@ export interface Bot {
   /** Profit on which the leader's share is based, if it differs from the increase in value. */
   gained?: () => { coin: string; amount: Money };
   /** Agreed price at which the bot will sell its coins, even if the market price is higher. */
-  mustSellAt?: () => Money | undefined;
+  agreedSellPrice?: () => Money | undefined;
   /** Called on a copy after each action on a part of its leader, also with the actions "start" and "end". */
   follow?: (action: string, body: Item, part: Holding) => void;
 }
@@ -161,13 +166,13 @@ export interface Kind {
   complete?: (request: Item) => Item;
   /** Validates a request and rejects it if the bot can't start. */
   terms: (request: Item, pair: Pair, core: Core) => Terms;
-  start: (desk: Desk, request: Item) => Bot;
+  start: (desk: TradingDesk, request: Item) => Bot;
   /** Expected values of a request, even if the user has too little money for it. */
   estimate?: (request: Item, pair: Pair, core: Core) => object;
   /** Maximum that all copies of a bot can invest together in its coin. */
   most?: Money;
   /** Maximum that each part of the bot can hold for a given investment. */
-  mostPerPart?: (request: Item, pair: Pair, core: Core) => Money;
+  maxPerPart?: (request: Item, pair: Pair, core: Core) => Money;
 }
 
 export interface Holding {
@@ -195,7 +200,7 @@ export interface Holding {
   received: Money;
   following?: Following;
   /** The bot that this one is a part of. */
-  whole?: Whole;
+  whole?: ParentHolding;
   parts: Holding[];
   /** Coins that were returned to the user when the bot ended. */
   returned?: [coin: string, amount: Money][];
@@ -212,7 +217,7 @@ export interface Following {
 }
 
 /** A bot with parts. Parts can start before the bot itself runs. */
-export type Whole = Omit<Holding, 'bot'>;
+export type ParentHolding = Omit<Holding, 'bot'>;
 
 /** How a bot is shared with other users. */
 export interface Share {
@@ -231,13 +236,13 @@ export interface Share {
 }
 
 /** Ledger accounts of a bot, including its debts and its parts. */
-export const pursesOf = ({
+export const ledgerAccountsOf = ({
   ledgerAccount,
   parts,
 }: Pick<Holding, 'ledgerAccount' | 'parts'>): LedgerAccount[] => [
   ledgerAccount,
   debtsOf(ledgerAccount),
-  ...parts.flatMap(pursesOf),
+  ...parts.flatMap(ledgerAccountsOf),
 ];
 
 /** The bot's current record, or the last one if it has ended. */

@@ -4,8 +4,8 @@ import type { Core } from '../core';
 import { extraMarginOf } from '../kinds/futuresTerms';
 import { earnsBase } from '../kinds/spotGrid/gridFunds';
 import { type Entry, house } from '../ledger';
-import { type Money, money, over, readMoney, sumOf, textOf, times } from '../money';
-import { type BotTrade, type Holding, pursesOf } from './bot';
+import { divide, type Money, money, multiply, readMoney, sumOf, textOf } from '../money';
+import { type BotTrade, type Holding, ledgerAccountsOf } from './bot';
 
 type Query = Record<string, string>;
 
@@ -57,15 +57,15 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
     const [found, reverse] = [market.find(`${base}/${quote}`), market.find(`${quote}/${base}`)];
     if (found) return priceOf(found, time);
     // After the end, coins sold for dollars are still counted in the bot's own coin.
-    return reverse ? over(money(1), priceOf(reverse, time)) : money(1);
+    return reverse ? divide(money(1), priceOf(reverse, time)) : money(1);
   };
 
   // Debts are included, so that borrowed money doesn't count as value.
-  const accounts = new Set(pursesOf(holding));
+  const accounts = new Set(ledgerAccountsOf(holding));
   /** Some older grids are counted in their base coin. */
   const isInBase = earnsBase(kind.type, request, pair);
   const inInvestedCoin = ({ time, amount }: Amount): Money =>
-    isInBase ? over(amount, priceAt(pair.base, pair.quote, time)) : amount;
+    isInBase ? divide(amount, priceAt(pair.base, pair.quote, time)) : amount;
   const sumTo = (entries: Amount[], time: number) =>
     sumOf(entries, (entry) => (entry.time <= time ? inInvestedCoin(entry) : 0n));
 
@@ -96,11 +96,11 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
       if (trade.time >= start) transaction += 1;
     }
 
-    const inQuote = (coin: string, amount: Money) => times(priceAt(coin, pair.quote, timestamp), amount);
+    const inQuote = (coin: string, amount: Money) => multiply(priceAt(coin, pair.quote, timestamp), amount);
     const open = isTakenOver
       ? 0n
       : futures.gainsAt((own, cash, size) =>
-          inQuote(own.quote, cash + times(priceOf(own, timestamp), size)),
+          inQuote(own.quote, cash + multiply(priceOf(own, timestamp), size)),
         ) - sumOf([...results], ([coin, amount]) => inQuote(coin, amount));
     const worth = open + sumOf([...coins], ([coin, amount]) => inQuote(coin, amount));
     const balance = inInvestedCoin({ time: timestamp, amount: worth });
@@ -121,8 +121,8 @@ export const chartOf = ({ ledger, market, events, priceOf }: Core, holding: Hold
       transaction,
       price: textOf(priceAt(pair.base, pair.quote, timestamp)),
       quote_price: textOf(priceAt(pair.quote, 'USDT', timestamp)),
-      balance_in_usdt: textOf(times(balance, dollars)),
-      total_profit_in_usdt: textOf(times(gained, dollars)),
+      balance_in_usdt: textOf(multiply(balance, dollars)),
+      total_profit_in_usdt: textOf(multiply(gained, dollars)),
       base_amount: textOf(coins.get(pair.base) ?? 0n),
       quote_amount: textOf(coins.get(pair.quote) ?? 0n),
     };

@@ -1,6 +1,6 @@
 import { dayStartOf } from '../../core/clock';
 import { day } from '../../core/spans';
-import { type Money, over, sumOf, textOf } from '../money';
+import { divide, type Money, sumOf, textOf } from '../money';
 import { pageOf } from '../pages';
 import type { Holding } from './bot';
 
@@ -26,7 +26,7 @@ const toDay = ({ history, kind, pair }: Holding, timestamp: number, earnings: re
     [kind.type === 'enhanced_aip' ? 'staking_profit' : 'profit']: textOf(profit),
     count: earnings.length,
     // The rate is only meaningful if profit and investment are in the same coin.
-    ...(coin === pair.quote && invested > 0n && { api: textOf(over(profit, invested)) }),
+    ...(coin === pair.quote && invested > 0n && { api: textOf(divide(profit, invested)) }),
   };
 };
 

@@ -4,9 +4,9 @@ import type { Item } from '../../market/wire';
 import { type Core, pairIn } from '../core';
 import { trail } from '../futures/trail';
 import type { LedgerAccount } from '../ledger';
-import { type Money, numberOf, textOf, times } from '../money';
-import { boughtWith, trade } from '../spot/trade';
-import { type BotHistory, type Desk, type Holding, type Moved, pursesOf } from './bot';
+import { type Money, multiply, numberOf, textOf } from '../money';
+import { affordableAmount, trade } from '../spot/trade';
+import { type BotHistory, type Holding, ledgerAccountsOf, type TradingDesk, type TransferKind } from './bot';
 
 interface Owner {
   id: string;
@@ -19,15 +19,15 @@ interface Owner {
 }
 
 /** Functions that `createHoldings` provides. */
-interface DeskCallbacks extends Pick<Desk, 'changed' | 'end' | 'openPart' | 'endPart'> {
+interface DeskCallbacks extends Pick<TradingDesk, 'changed' | 'end' | 'openPart' | 'endPart'> {
   /** Pays the leader's share of money that is about to leave the bot, and returns it. `leaving` is negative for deposits. */
-  shareOut: (type: Moved, leaving: Money, coin: string) => Money;
+  shareOut: (type: TransferKind, leaving: Money, coin: string) => Money;
   /** The bot that this one is a part of. It also records the trades of its parts. */
   above?: { history: BotHistory; restartWatches: () => void };
 }
 
 /** Creates the functions through which a bot trades. `leave` cancels all its timers and price watches. */
-export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others }: DeskCallbacks) => {
+export const openTradingDesk = (core: Core, owner: Owner, { shareOut, above, ...others }: DeskCallbacks) => {
   const { id, pair, ledgerAccount, home, history, parts } = owner;
   const { events, ledger, priceOf } = core;
 
@@ -44,7 +44,7 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
   /** Coins of the bot and its parts. */
   const held = () => {
     const coins = new Map<string, Money>();
-    for (const one of [ledgerAccount, ...parts.flatMap(pursesOf)])
+    for (const one of [ledgerAccount, ...parts.flatMap(ledgerAccountsOf)])
       for (const [coin, amount] of ledger.coinsOf(one)) coins.set(coin, (coins.get(coin) ?? 0n) + amount);
     const cash = coins.get(pair.quote) ?? 0n;
     coins.delete(pair.quote);
@@ -52,11 +52,11 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
   };
   const worth = () => {
     const { cash, coins } = held();
-    return coins.reduce((sum, [coin, amount]) => sum + times(priceOf(pairOf(coin)), amount), cash);
+    return coins.reduce((sum, [coin, amount]) => sum + multiply(priceOf(pairOf(coin)), amount), cash);
   };
 
   const watches = new Set<() => void>();
-  const whileHolding: Desk['whileHolding'] = (begin) => {
+  const watchHoldings: TradingDesk['watchHoldings'] = (begin) => {
     let stop: (() => void) | undefined;
     const leave = () => {
       watches.delete(restart);
@@ -70,8 +70,8 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
     restart();
     return track(leave);
   };
-  const whenWorth: Desk['whenWorth'] = (side, level, act) =>
-    whileHolding((leave) => {
+  const whenTotalValue: TradingDesk['whenTotalValue'] = (side, level, act) =>
+    watchHoldings((leave) => {
       const { cash, coins } = held();
       if (!coins.length) return undefined;
       const amounts = coins.map(([, amount]) => numberOf(amount));
@@ -92,7 +92,7 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
     for (const restart of watches) restart();
   };
 
-  const note: Desk['note'] = (details) => {
+  const note: TradingDesk['note'] = (details) => {
     const recorded = { ...details, id: `${id}-${history.trades.length + 1}`, time: events.now() };
     history.trades.push(recorded);
     restartWatches();
@@ -101,7 +101,7 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
     return recorded;
   };
 
-  const desk: Desk = {
+  const desk: TradingDesk = {
     id,
     pair,
     ledgerAccount,
@@ -128,12 +128,12 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
     earn: (amount) => {
       for (const one of [history, above?.history]) one?.earned.push({ time: events.now(), amount });
     },
-    recount: (amount) => history.invested.push({ time: events.now(), amount }),
+    adjustInvested: (amount) => history.invested.push({ time: events.now(), amount }),
     payOut: (amount) => history.paidOut.push({ time: events.now(), amount }),
     buyQuote: (spending, coin) => {
       const other = pairIn(core, pair.quote, coin);
       const price = priceOf(other);
-      const amount = boughtWith(other, spending, price);
+      const amount = affordableAmount(other, spending, price);
       trade(ledger, other, { side: 'buy', amount, price }, { from: home, of: id });
       return amount;
     },
@@ -142,7 +142,7 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
       const own = amount - shareOut(type, isIn ? -amount : amount, coin);
       ledger.move(isIn ? home : ledgerAccount, isIn ? ledgerAccount : home, coin, own, type, id);
       const time = events.now();
-      const value = coin === pair.quote ? amount : times(priceOf(pairOf(coin)), amount);
+      const value = coin === pair.quote ? amount : multiply(priceOf(pairOf(coin)), amount);
       if (type === 'profit') history.paidOut.push({ time, amount: value });
       else history.invested.push({ time, amount: isIn ? value : -value });
       // The transfer's record has the whole amount that left the bot. The leader's share is in the bot's record.
@@ -162,12 +162,12 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
         trail(core, {
           line: { pair: other, kind: 'last' },
           way,
-          distanceFrom: (best) => times(best, share),
+          distanceFrom: (best) => multiply(best, share),
           act,
         }),
       ),
-    whenWorth,
-    whileHolding,
+    whenTotalValue,
+    watchHoldings,
   };
   return {
     desk,

@@ -2,14 +2,14 @@ import { Refusal } from '../../account/Refusal';
 import { isMaintained } from '../../market/maintenance';
 import type { Pair } from '../../market/pairs';
 import { type Item, isItem, itemsOf } from '../../market/wire';
-import { type Core, worthIn } from '../core';
-import { futuresLedgerAccount, practiceCoin } from '../futures/position';
+import { convertValue, type Core } from '../core';
+import { demoCoin, futuresLedgerAccount } from '../futures/position';
 import type { Positions } from '../futures/positions';
-import { textOf, times } from '../money';
-import type { BotHistory, Holding, Kind, Whole } from './bot';
+import { multiply, textOf } from '../money';
+import type { BotHistory, Holding, Kind, ParentHolding } from './bot';
 import { botToWire } from './botRecords';
 import { followingOf, hidesParameters, leaderNamedBy, requestLike } from './copies';
-import { openDesk } from './desk';
+import { openTradingDesk } from './desk';
 import { createLeaderShares } from './leaderShares';
 import { type SlowTransfer, transferLater } from './transferLater';
 
@@ -52,7 +52,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
     const { id, userId, kind, whole } = holding;
     if (kind.isBot !== false) stream.push(userId, 'hm_order', id, () => botToWire(holding));
     core.tellBalance(userId);
-    if (holding.pair.quote === practiceCoin) positions.tell(userId);
+    if (holding.pair.quote === demoCoin) positions.tell(userId);
     if (whole) pushRecord(holdings.get(whole.id));
   };
 
@@ -70,14 +70,14 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
     return kind.complete?.(request) ?? request;
   };
 
-  const create = (userId: string, type: unknown, sentRequest: Item, whole?: Whole): Holding => {
+  const create = (userId: string, type: unknown, sentRequest: Item, whole?: ParentHolding): Holding => {
     const kind = kindOf(type);
     const request = complete(kind, sentRequest);
     const following = whole ? undefined : followingOf(request, (id) => holdings.get(id));
     const pair = pairOf(core, request);
     const { funds: wanted } = kind.terms(request, pair, core);
     // Demo money is in the futures account, except what a trial bonus lends.
-    const isPractice = !whole && pair.quote === practiceCoin && !request.investment_from;
+    const isPractice = !whole && pair.quote === demoCoin && !request.investment_from;
     const home = whole?.ledgerAccount ?? (isPractice ? futuresLedgerAccount(userId) : `${userId}/spot`);
     const funds = wanted.map(([coin, amount, lowest = amount]) => {
       const balance = isPractice ? positions.availableOf(userId, coin) : ledger.balance(home, coin);
@@ -91,10 +91,10 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
     for (const [coin, amount] of funds) {
       ledger.move(home, ledgerAccount, coin, amount, 'invest', id);
       const value =
-        coin === pair.base ? times(priceOf(pair), amount) : worthIn(core, pair.quote, coin, amount);
+        coin === pair.base ? multiply(priceOf(pair), amount) : convertValue(core, pair.quote, coin, amount);
       history.invested.push({ time: createTime, amount: value });
     }
-    const details: Whole = {
+    const details: ParentHolding = {
       id,
       userId,
       kind,
@@ -117,7 +117,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
       parts: [],
     };
     for (const [coin, amount] of funds) leaderShares.noteFunds(details, coin, amount);
-    const { desk, leave, restartWatches } = openDesk(
+    const { desk, leave, restartWatches } = openTradingDesk(
       core,
       { id, pair, ledgerAccount, home, history, parts: details.parts },
       {
@@ -214,8 +214,8 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
       if (status !== 'open') throw new Refusal(-2011, 'order is not running');
       return answer(body);
     },
-    mostPerPart: (type: unknown, request: Item) =>
-      kindOf(type).mostPerPart?.(request, pairOf(core, request), core) ?? 0n,
+    maxPerPart: (type: unknown, request: Item) =>
+      kindOf(type).maxPerPart?.(request, pairOf(core, request), core) ?? 0n,
     act: (userId: string, id: unknown, action: string, body: unknown): object => {
       const holding = find(userId, id);
       const { bot, kind, status, whole } = holding;

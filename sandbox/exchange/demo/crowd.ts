@@ -13,7 +13,7 @@ const nouns = ['harbour', 'orchard', 'lantern', 'meadow', 'compass', 'ferry', 'w
 export const playCrowd = (exchange: Exchange, count: number) => {
   const { events, holdings, ledger, market } = exchange;
   const end = events.now();
-  events.recall(end - 48 * hour, () => {
+  events.replayPast(end - 48 * hour, () => {
     for (let i = 0; i < count; i += 1)
       events.at(end - (3 + ((i * 37) % 449) / 10) * hour, () => {
         const leaderIndex = i % grids.length;

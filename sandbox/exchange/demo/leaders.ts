@@ -269,6 +269,6 @@ export const startLeaders = (core: Core, holdings: Holdings, now: number) => {
   };
   start(leaders.filter(({ isFollowed }) => isFollowed));
   holdings.shareLater(() =>
-    events.recall(earliest, () => start(leaders.filter(({ isFollowed }) => !isFollowed))),
+    events.replayPast(earliest, () => start(leaders.filter(({ isFollowed }) => !isFollowed))),
   );
 };

@@ -1,8 +1,8 @@
 import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
 import type { LedgerAccount } from '../ledger';
-import { absolute, type Money, over, sumOf, textOf, times } from '../money';
-import { futuresLedgerAccount, gainAt, type Position, positionToWire, purseOf } from './position';
+import { absolute, divide, type Money, multiply, sumOf, textOf } from '../money';
+import { futuresLedgerAccount, gainAt, marginAccountOf, type Position, positionToWire } from './position';
 import { lastPriceOf, maintenanceOf } from './tiers';
 
 interface Known {
@@ -51,7 +51,10 @@ export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) 
 
   /** Positions that share the margin with this one, including itself. */
   const sharingMarginWith = (position: Position) =>
-    held.filter((other) => other.pair.quote === position.pair.quote && purseOf(other) === purseOf(position));
+    held.filter(
+      (other) =>
+        other.pair.quote === position.pair.quote && marginAccountOf(other) === marginAccountOf(position),
+    );
 
   /** Liquidation price of a position, assuming that the prices of other pairs don't change. */
   const liquidationPriceOf = (position: Position) => {
@@ -59,38 +62,38 @@ export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) 
     const sharing = sharingMarginWith(position);
     const others = sharing.filter((other) => other.pair !== pair);
     const left =
-      ledger.balance(purseOf(position), pair.quote) +
+      ledger.balance(marginAccountOf(position), pair.quote) +
       sumOf(others, (other) => openGain(other) - maintenanceFor(other));
     const samePair = sharing.filter((other) => other.pair === pair);
     if (samePair.length === 1) return lastPriceOf(pair, size, entry, left);
     const leftAt = (price: Money) =>
       left +
-      sumOf(samePair, (one) => gainAt(one, price) - maintenanceOf(pair, times(price, absolute(one.size))));
+      sumOf(samePair, (one) => gainAt(one, price) - maintenanceOf(pair, multiply(price, absolute(one.size))));
     return nearestLiquidation(leftAt, markOf(pair));
   };
 
   /** Maintenance margin relative to equity. Cross positions share it, as they are liquidated together. */
   const marginRateOf = (position: Position) => {
     const sharing = sharingMarginWith(position);
-    const equity = ledger.balance(purseOf(position), position.pair.quote) + sumOf(sharing, openGain);
-    return equity > 0n ? over(sumOf(sharing, maintenanceFor), equity) : 0n;
+    const equity = ledger.balance(marginAccountOf(position), position.pair.quote) + sumOf(sharing, openGain);
+    return equity > 0n ? divide(sumOf(sharing, maintenanceFor), equity) : 0n;
   };
 
   const toWire = (position: Position) => {
     const { pair, leverage, isIsolated, size, entry } = position;
     const [value, gain] = [valueOf(position), openGain(position)];
-    const opened = times(entry, absolute(size)) / BigInt(leverage);
+    const opened = multiply(entry, absolute(size)) / BigInt(leverage);
     return {
       ...changedToWire(position, value),
       leverage: String(leverage),
       maint_price: textOf(liquidationPriceOf(position)),
       init_margin: textOf(value / BigInt(leverage)),
       /** Margin that only this position uses. */
-      isolated_margin: isIsolated ? textOf(ledger.balance(purseOf(position), pair.quote)) : '0',
+      isolated_margin: isIsolated ? textOf(ledger.balance(marginAccountOf(position), pair.quote)) : '0',
       margin_rate: textOf(marginRateOf(position)),
       value: textOf(value),
       unrealized_pnl: textOf(gain),
-      unrealized_pnl_rate: textOf(opened ? over(gain, opened) : 0n),
+      unrealized_pnl_rate: textOf(opened ? divide(gain, opened) : 0n),
     };
   };
 
@@ -106,7 +109,7 @@ export const accountRecordOf = ({ ledger }: Core, userId: string, known: Known) 
       const isolated = positions.filter(({ isIsolated }) => isIsolated);
       const gain = sumOf(positions, openGain);
       const isolatedGain = sumOf(isolated, openGain);
-      const margins = sumOf(isolated, (position) => ledger.balance(purseOf(position), coin));
+      const margins = sumOf(isolated, (position) => ledger.balance(marginAccountOf(position), coin));
       return {
         coin,
         free: textOf(balance > 0n ? balance : 0n),

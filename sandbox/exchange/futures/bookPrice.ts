@@ -1,6 +1,6 @@
 import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
-import { least, type Money, money, over, times } from '../money';
+import { divide, minOf, type Money, money, multiply } from '../money';
 
 /** Average price of a market order, filled by the best orders of the book first. */
 export const bookPrice = ({ market, events }: Core, pair: Pair, side: 'BUY' | 'SELL', quantity: Money) => {
@@ -8,11 +8,11 @@ export const bookPrice = ({ market, events }: Core, pair: Pair, side: 'BUY' | 'S
   let [left, value, price] = [quantity, 0n, 0n];
   for (const level of side === 'BUY' ? asks : bids) {
     price = money(level.price.toFixed(pair.decimals));
-    const part = least(left, money(level.quantity.toFixed(pair.amountDecimals)));
-    value += times(price, part);
+    const part = minOf(left, money(level.quantity.toFixed(pair.amountDecimals)));
+    value += multiply(price, part);
     left -= part;
     if (!left) break;
   }
   // The part that exceeds the book gets the last price.
-  return over(value + times(price, left), quantity);
+  return divide(value + multiply(price, left), quantity);
 };

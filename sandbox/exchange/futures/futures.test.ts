@@ -6,7 +6,7 @@ import { day } from '../../core/spans';
 import { createMarket } from '../../market/market';
 import { createExchange, type Exchange } from '../exchange';
 import { house } from '../ledger';
-import { type Money, money, textOf, times } from '../money';
+import { type Money, money, multiply, textOf } from '../money';
 import { readLevel } from './bookLevel';
 import type { FuturesRequest } from './order';
 import type { TriggerRequest } from './triggers';
@@ -84,7 +84,7 @@ test('a position follows the price, pays funding and returns its margin when it 
   order('BUY', '0.2');
   jump(day);
   const [position] = exchange.positions.of('1');
-  const gain = times(exchange.positions.markOf(btc()) - position!.entry, money('0.2'));
+  const gain = multiply(exchange.positions.markOf(btc()) - position!.entry, money('0.2'));
   expect(held()).toMatchObject([{ position_side: 'LONG', qty: '0.2', unrealized_pnl: textOf(gain) }]);
   const paid = exchange.ledger.journal.filter(({ why, of }) => why === 'funding' && of === position?.id);
   expect(paid).toHaveLength(3);
@@ -299,7 +299,7 @@ test('an order that follows the book stops at its limit and fills when the price
   jump(2000);
   expect(chasing).toMatchObject({ price: end, status: 'open' });
   step('BTC', 0.95);
-  expect(chasing).toMatchObject({ status: 'closed', cost: times(end, money('0.1')) });
+  expect(chasing).toMatchObject({ status: 'closed', cost: multiply(end, money('0.1')) });
 });
 
 test('a reduce-only order shrinks with its position and is canceled with it', () => {

@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import type { Core } from '../core';
-import { absolute, cut, least, type Money, over, textOf, times } from '../money';
+import { absolute, divide, minOf, type Money, multiply, roundDown, textOf } from '../money';
 import { chase, priceOfLevel } from './bookLevel';
 import { bookPrice } from './bookPrice';
 import { type FuturesOrder, type FuturesRequest, futuresToWire } from './order';
@@ -39,18 +39,18 @@ export const createFutures = (core: Core, positions: Positions) => {
   const closingPart = (order: FuturesOrder, quantity: Money): Money => {
     const held = heldBy(order);
     const isAgainst = held && held.size > 0n !== (order.side === 'BUY');
-    return isAgainst ? least(absolute(held.size), quantity) : 0n;
+    return isAgainst ? minOf(absolute(held.size), quantity) : 0n;
   };
   /** Value by which the unfilled part of an order would increase the user's positions. */
   const openingValue = (order: FuturesOrder): Money => {
     const left = order.quantity - order.filled;
     return order.isReduceOnly
       ? 0n
-      : times(order.price || priceOf(order.pair), left - closingPart(order, left));
+      : multiply(order.price || priceOf(order.pair), left - closingPart(order, left));
   };
   const marginOf = (order: FuturesOrder): Money => {
     const value = openingValue(order);
-    return value / BigInt(settings.leverageOf(order.userId, order.pair)) + times(value, futuresFee.taker);
+    return value / BigInt(settings.leverageOf(order.userId, order.pair)) + multiply(value, futuresFee.taker);
   };
   positions.keepForOrders((userId, coin) =>
     waitingOf(userId).reduce((sum, order) => sum + (order.pair.quote === coin ? marginOf(order) : 0n), 0n),
@@ -101,7 +101,7 @@ export const createFutures = (core: Core, positions: Positions) => {
     const size = side === 'BUY' ? part : -part;
     const { fee, position } = positions.trade(wanted, heldBy(order), size, price, rate);
     order.filled += part;
-    order.cost += times(price, part);
+    order.cost += multiply(price, part);
     order.fee += fee;
     order.lastTradeTime = events.now();
     order.positionId = position.id;
@@ -121,8 +121,8 @@ export const createFutures = (core: Core, positions: Positions) => {
   };
   const nextSlice = (order: FuturesOrder) => {
     const { pair, quantity, filled } = order;
-    const largest = cut(over(tiersOf(pair)[0]?.most ?? 0n, priceOf(pair)), pair.amountDecimals);
-    atMarket(order, least(quantity - filled, largest));
+    const largest = roundDown(divide(tiersOf(pair)[0]?.most ?? 0n, priceOf(pair)), pair.amountDecimals);
+    atMarket(order, minOf(quantity - filled, largest));
     if (order.status === 'open') scheduleNextPart(order, nextSlice);
   };
 
@@ -130,8 +130,8 @@ export const createFutures = (core: Core, positions: Positions) => {
   const fillWaiting = (order: FuturesOrder) => {
     const { pair, price, quantity, filled } = order;
     const left = quantity - filled;
-    const isLarge = !filled && times(left, price) > (tiersOf(pair)[0]?.most ?? 0n) / 5n;
-    fill(order, isLarge ? cut(left / 2n, pair.amountDecimals) : left, price, futuresFee.maker);
+    const isLarge = !filled && multiply(left, price) > (tiersOf(pair)[0]?.most ?? 0n) / 5n;
+    fill(order, isLarge ? roundDown(left / 2n, pair.amountDecimals) : left, price, futuresFee.maker);
     if (order.status === 'open') scheduleNextPart(order, fillWaiting);
   };
 
@@ -179,7 +179,7 @@ export const createFutures = (core: Core, positions: Positions) => {
       isReduceOnly,
       source: request.source ?? 'MANUAL',
       price,
-      quantity: cut(request.quantity || over(spending, latest), pair.amountDecimals),
+      quantity: roundDown(request.quantity || divide(spending, latest), pair.amountDecimals),
       filled: 0n,
       cost: 0n,
       fee: 0n,

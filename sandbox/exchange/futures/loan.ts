@@ -1,7 +1,7 @@
 import type { Holding } from '../bots/bot';
 import type { Core } from '../core';
 import { house } from '../ledger';
-import { least, type Money, positive } from '../money';
+import { minOf, type Money, positive } from '../money';
 
 export interface Loan {
   coin: string;
@@ -36,7 +36,7 @@ export const openWithLoan = (
       close: (options) => {
         bot.close(options);
         const left = positive(ledger.balance(ledgerAccount, coin));
-        const back = isAllBack ? left : least(left, amount);
+        const back = isAllBack ? left : minOf(left, amount);
         // Moved through the user's account, as the ledger would otherwise show the repayment as a loss of the bot.
         ledger.move(ledgerAccount, spot, coin, back, 'return', id);
         ledger.move(spot, house, coin, back, 'loan', id);

@@ -1,6 +1,6 @@
 import type { Pair } from '../../market/pairs';
 import type { LedgerAccount } from '../ledger';
-import { type Money, money, textOf, times } from '../money';
+import { type Money, money, multiply, textOf } from '../money';
 
 export interface Position {
   id: string;
@@ -34,14 +34,14 @@ export interface Position {
 export const futuresFee = { maker: money('0.0002'), taker: money('0.0005') };
 
 /** Demo money, which only exists in futures accounts. */
-export const practiceCoin = 'VAVERU';
+export const demoCoin = 'VAVERU';
 
 export const futuresLedgerAccount = (userId: string): LedgerAccount => `${userId}/trader`;
 export const userOf = (ledgerAccount: LedgerAccount): string => ledgerAccount.split('/')[0] ?? '';
-export const purseOf = ({ owner, id, isIsolated }: Position): LedgerAccount =>
+export const marginAccountOf = ({ owner, id, isIsolated }: Position): LedgerAccount =>
   isIsolated ? `${userOf(owner)}/position/${id}` : owner;
 export const gainAt = ({ size, entry }: Pick<Position, 'size' | 'entry'>, price: Money) =>
-  times(price - entry, size);
+  multiply(price - entry, size);
 
 /** Fields of a position's record, whether it is open or closed. */
 export const positionToWire = (position: Position) => ({

@@ -2,9 +2,9 @@ import { hour } from '../../core/spans';
 import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
 import { house, type LedgerAccount } from '../ledger';
-import { absolute, cut, least, type Money, money, over, times } from '../money';
+import { absolute, divide, minOf, type Money, money, multiply, roundDown } from '../money';
 import { accountRecordOf, changedToWire } from './accountRecord';
-import { futuresFee, futuresLedgerAccount, gainAt, type Position, purseOf, userOf } from './position';
+import { futuresFee, futuresLedgerAccount, gainAt, marginAccountOf, type Position, userOf } from './position';
 import { maintenanceOf, tiersOf } from './tiers';
 
 type Wanted = Pick<Position, 'owner' | 'pair' | 'leverage' | 'isIsolated'>;
@@ -30,12 +30,12 @@ export const createPositions = (core: Core) => {
 
   const markOf = (pair: Pair) =>
     money(market.priceOn({ pair, kind: 'mark' }, events.now()).toFixed(pair.decimals));
-  const valueOf = ({ pair, size }: Position) => times(markOf(pair), absolute(size));
+  const valueOf = ({ pair, size }: Position) => multiply(markOf(pair), absolute(size));
   const heldBy = (owner: LedgerAccount) => [...open.values()].filter((position) => position.owner === owner);
   /** Positions that share the margin in a ledger account. */
   const sharingMargin = (ledgerAccount: LedgerAccount, coin: string) =>
     [...open.values()].filter(
-      (position) => position.pair.quote === coin && purseOf(position) === ledgerAccount,
+      (position) => position.pair.quote === coin && marginAccountOf(position) === ledgerAccount,
     );
   const gainsOn = (ledgerAccount: LedgerAccount, coin: string) =>
     sharingMargin(ledgerAccount, coin).reduce(
@@ -45,7 +45,7 @@ export const createPositions = (core: Core) => {
   ledger.coverDebts(gainsOn);
 
   const settle = (position: Position, amount: Money, reason: string) => {
-    const [ledgerAccount, coin] = [purseOf(position), position.pair.quote];
+    const [ledgerAccount, coin] = [marginAccountOf(position), position.pair.quote];
     position.settled += amount;
     if (amount >= 0n) return ledger.move(house, ledgerAccount, coin, amount, reason, position.id);
     ledger.charge(ledgerAccount, coin, -amount, reason, position.id);
@@ -66,7 +66,7 @@ export const createPositions = (core: Core) => {
       for (const [i, position] of members.entries()) {
         const { pair, size } = position;
         const worst = money(((size > 0n ? lows[i] : highs[i]) ?? 0).toFixed(pair.decimals));
-        left += gainAt(position, worst) - maintenanceOf(pair, times(worst, absolute(size)));
+        left += gainAt(position, worst) - maintenanceOf(pair, multiply(worst, absolute(size)));
       }
       return left <= 0n;
     };
@@ -81,7 +81,7 @@ export const createPositions = (core: Core) => {
   const restartWatches = (owner: LedgerAccount) => {
     const margins = new Map(
       heldBy(owner).map((position) => {
-        const [ledgerAccount, coin] = [purseOf(position), position.pair.quote];
+        const [ledgerAccount, coin] = [marginAccountOf(position), position.pair.quote];
         return [`${ledgerAccount} ${coin}`, [ledgerAccount, coin] as const];
       }),
     );
@@ -122,13 +122,13 @@ export const createPositions = (core: Core) => {
     position.realised += gain;
     position.size -= size;
     closed.size += size;
-    closed.value += times(price, absolute(size));
+    closed.value += multiply(price, absolute(size));
     note(position);
     return gain;
   };
 
   const end = (position: Position, flag: 'CLOSED' | 'TAKEOVER') => {
-    const [ledgerAccount, coin] = [purseOf(position), position.pair.quote];
+    const [ledgerAccount, coin] = [marginAccountOf(position), position.pair.quote];
     open.delete(position.id);
     position.ended = { time: events.now(), flag };
     ended.push(position);
@@ -148,7 +148,7 @@ export const createPositions = (core: Core) => {
     realise(position, size, price);
     settle(position, -fee, 'liquidation');
     liquidated.size += size;
-    liquidated.value += times(price, absolute(size));
+    liquidated.value += multiply(price, absolute(size));
     liquidated.fee += fee;
     if (!position.size) end(position, 'TAKEOVER');
   };
@@ -161,8 +161,8 @@ export const createPositions = (core: Core) => {
     const largest = members.filter(isManual).toSorted((a, b) => (valueOf(b) > valueOf(a) ? 1 : -1))[0];
     const [smallest] = largest ? tiersOf(largest.pair) : [];
     if (!largest || !smallest || valueOf(largest) <= smallest.most) return undefined;
-    const half = cut(absolute(largest.size) / 2n, largest.pair.amountDecimals);
-    const fee = times(times(markOf(largest.pair), half), smallest.rate);
+    const half = roundDown(absolute(largest.size) / 2n, largest.pair.amountDecimals);
+    const fee = multiply(multiply(markOf(largest.pair), half), smallest.rate);
     liquidatePart(largest, largest.size > 0n ? half : -half, fee);
     return largest;
   };
@@ -180,7 +180,7 @@ export const createPositions = (core: Core) => {
   const payFunding = (position: Position) => {
     if (position.ended) return;
     const { nextRate } = market.funding(position.pair, events.now() - 1);
-    const payment = times(times(markOf(position.pair), position.size), money(nextRate.toFixed(6)));
+    const payment = multiply(multiply(markOf(position.pair), position.size), money(nextRate.toFixed(6)));
     settle(position, -payment, 'funding');
     position.funding -= payment;
     position.payments += 1;
@@ -205,11 +205,11 @@ export const createPositions = (core: Core) => {
   /** Closes a part of a position. An isolated one returns the margin of that part. */
   const reduce = (position: Position, quantity: Money, price: Money, rate: Money): Money => {
     const { pair, isIsolated, owner, id } = position;
-    const ledgerAccount = purseOf(position);
+    const ledgerAccount = marginAccountOf(position);
     const [held, size] = [absolute(position.size), position.size > 0n ? quantity : -quantity];
     const margin = isIsolated ? (ledger.balance(ledgerAccount, pair.quote) * quantity) / held : 0n;
     const gain = realise(position, size, price);
-    const fee = times(times(price, quantity), rate);
+    const fee = multiply(multiply(price, quantity), rate);
     settle(position, -fee, 'fee');
     if (position.size === 0n) end(position, 'CLOSED');
     else if (margin + gain - fee > 0n)
@@ -220,14 +220,14 @@ export const createPositions = (core: Core) => {
   const increase = (position: Position, size: Money, price: Money, rate: Money): Money => {
     const { pair, owner, leverage, id } = position;
     const [held, opened] = [absolute(position.size), absolute(size)];
-    const value = times(price, opened);
-    const fee = times(value, rate);
+    const value = multiply(price, opened);
+    const fee = multiply(value, rate);
     if (position.isIsolated) {
       // The order may have been filled at a slightly worse price than the one it was validated with.
-      const margin = least(value / BigInt(leverage) + fee, ledger.balance(owner, pair.quote));
-      ledger.move(owner, purseOf(position), pair.quote, margin, 'margin', id);
+      const margin = minOf(value / BigInt(leverage) + fee, ledger.balance(owner, pair.quote));
+      ledger.move(owner, marginAccountOf(position), pair.quote, margin, 'margin', id);
     }
-    position.entry = over(times(position.entry, held) + value, held + opened);
+    position.entry = divide(multiply(position.entry, held) + value, held + opened);
     position.size += size;
     open.set(id, position);
     note(position);
@@ -244,7 +244,7 @@ export const createPositions = (core: Core) => {
     rate: Money = futuresFee.taker,
   ) => {
     const against = held && held.size > 0n !== size > 0n ? held : undefined;
-    const closed = against ? least(absolute(size), absolute(against.size)) : 0n;
+    const closed = against ? minOf(absolute(size), absolute(against.size)) : 0n;
     let fee = against ? reduce(against, closed, price, rate) : 0n;
     const rest = size > 0n ? size - closed : size + closed;
     const position: Position =

@@ -2,7 +2,7 @@ import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
 import { absolute } from '../money';
-import { purseOf } from './position';
+import { marginAccountOf } from './position';
 import type { Positions } from './positions';
 import { highestLeverageOf, maxPositionValueAt } from './tiers';
 
@@ -47,7 +47,7 @@ export const createSettings = (
       const missing = held.map((position) => {
         const margin = positions.valueOf(position) / BigInt(leverage);
         const current = position.isIsolated
-          ? ledger.balance(purseOf(position), pair.quote)
+          ? ledger.balance(marginAccountOf(position), pair.quote)
           : positions.valueOf(position) / BigInt(position.leverage);
         return { position, amount: margin > current ? margin - current : 0n };
       });
@@ -55,7 +55,7 @@ export const createSettings = (
         throw new Refusal(-2010, 'insufficient balance');
       for (const { position, amount } of missing) {
         if (position.isIsolated)
-          ledger.move(position.owner, purseOf(position), pair.quote, amount, 'margin', position.id);
+          ledger.move(position.owner, marginAccountOf(position), pair.quote, amount, 'margin', position.id);
         position.leverage = leverage;
       }
       of(userId).leverages.set(pair.symbol, leverage);
@@ -80,7 +80,7 @@ export const createSettings = (
       const position = positions.of(userId).find(({ id }) => id === positionId);
       if (!position?.isIsolated) throw new Refusal(-2026, 'no isolated position');
       const { owner, pair, leverage } = position;
-      const ledgerAccount = purseOf(position);
+      const ledgerAccount = marginAccountOf(position);
       const gain = positions.openGainOf(position);
       const availableMargin =
         ledger.balance(ledgerAccount, pair.quote) +

@@ -1,5 +1,5 @@
 import { type Pair, pairs } from '../../market/pairs';
-import { type Money, money, textOf, times } from '../money';
+import { type Money, money, multiply, textOf } from '../money';
 
 /** Risk tier of a pair. Larger positions allow less leverage and need a higher rate of maintenance margin. */
 export interface Tier {
@@ -33,7 +33,7 @@ export const tiersOf = (pair: Pair): readonly Tier[] => {
   let last = { most: 0n, rate: 0n, deduction: 0n };
   const tiers = table.slice(minVolumes.filter((minVolume) => volume < minVolume).length).map((row) => {
     const rate = money(row.rate);
-    const deduction = last.rate ? last.deduction + times(last.most, rate - last.rate) : 0n;
+    const deduction = last.rate ? last.deduction + multiply(last.most, rate - last.rate) : 0n;
     last = { most: money(String(Number((row.most / dollars).toPrecision(3)))), rate, deduction };
     return { highestLeverage: row.highestLeverage, ...last };
   });
@@ -55,7 +55,7 @@ export const maxPositionValueAt = (pair: Pair, leverage: number): Money =>
 /** Maintenance margin of a position with this value. */
 export const maintenanceOf = (pair: Pair, value: Money): Money => {
   const { rate, deduction } = tierFor(pair, value);
-  return times(value, rate) - deduction;
+  return multiply(value, rate) - deduction;
 };
 
 /** Liquidation price of a position with this margin; 0 if there is none. */
@@ -66,10 +66,10 @@ export const lastPriceOf = (pair: Pair, size: Money, entry: Money, assets: Money
   for (const { most, rate, deduction } of tiers) {
     const price =
       size > 0n
-        ? ((times(quantity, entry) - assets - deduction) * one * one) / (quantity * (one - rate))
-        : ((times(quantity, entry) + assets + deduction) * one * one) / (quantity * (one + rate));
+        ? ((multiply(quantity, entry) - assets - deduction) * one * one) / (quantity * (one - rate))
+        : ((multiply(quantity, entry) + assets + deduction) * one * one) / (quantity * (one + rate));
     if (price <= 0n) return 0n;
-    if (times(price, quantity) <= most || most === tiers.at(-1)?.most) return price;
+    if (multiply(price, quantity) <= most || most === tiers.at(-1)?.most) return price;
   }
   return 0n;
 };

@@ -1,7 +1,7 @@
 import { day } from '../../core/spans';
 import type { Core } from '../core';
 import { house } from '../ledger';
-import { least, type Money, sumOf, times } from '../money';
+import { minOf, type Money, multiply, sumOf } from '../money';
 import { futuresLedgerAccount, type Position, userOf } from './position';
 import type { Positions } from './positions';
 
@@ -60,9 +60,9 @@ export const createTrialFunds = ({ ledger, events, createId }: Core, positions: 
     const [userId, type] = [userOf(position.owner), eventTypes[reason]];
     if (!type || position.pair.quote !== trialCoin || position.owner !== futuresLedgerAccount(userId)) return;
     const running = runningOf(userId);
-    let due = times(cost, running[0]?.rate ?? 0n);
+    let due = multiply(cost, running[0]?.rate ?? 0n);
     for (const fund of running) {
-      const part = least(due, fund.left);
+      const part = minOf(due, fund.left);
       if (!part) return;
       ledger.move(purseOf(userId), position.owner, trialCoin, part, 'trial', fund.id);
       fund.left -= part;

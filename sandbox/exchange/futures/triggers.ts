@@ -2,7 +2,7 @@ import { Refusal } from '../../account/Refusal';
 import type { Line } from '../../market/market';
 import type { Pair } from '../../market/pairs';
 import type { Core } from '../core';
-import { absolute, type Money, textOf, times } from '../money';
+import { absolute, type Money, multiply, textOf } from '../money';
 import { type FuturesOrder, type FuturesRequest, typeNames } from './order';
 import type { Positions } from './positions';
 import { trail } from './trail';
@@ -117,7 +117,7 @@ export const createTriggers = (core: Core, positions: Positions, orders: Orders)
       line: { pair, kind: trigger.line },
       way: comparison === 'TRAILING_UP_BACK' ? 'up' : 'down',
       distanceFrom: (peak) =>
-        callback.type === 'CALLBACK_RATE' ? times(peak, callback.value) : callback.value,
+        callback.type === 'CALLBACK_RATE' ? multiply(peak, callback.value) : callback.value,
       moved: (peak) => {
         trigger.peak = peak;
         pushTrigger(trigger);

@@ -1,13 +1,13 @@
 import type { Item } from '../../market/wire';
-import type { Desk } from '../bots/bot';
-import { over, sumOf, textOf } from '../money';
+import type { TradingDesk } from '../bots/bot';
+import { divide, sumOf, textOf } from '../money';
 
 /** Records changes of a bot, each with the trades that it caused. */
-export const createChangeRecords = (desk: Desk) => {
+export const createChangeRecords = (desk: TradingDesk) => {
   const changes: Item[] = [];
   return {
     changes,
-    noting: (type: string, details: object, act: () => void) => {
+    recordChange: (type: string, details: object, act: () => void) => {
       const before = desk.trades.length;
       act();
       const made = desk.trades.slice(before);
@@ -20,7 +20,7 @@ export const createChangeRecords = (desk: Desk) => {
         quote_investment: '0',
         extra_margin: '0',
         base_amount: textOf(amount),
-        avg_price: textOf(traded ? over(value, traded) : 0n),
+        avg_price: textOf(traded ? divide(value, traded) : 0n),
         ...details,
       });
     },

@@ -3,11 +3,11 @@ import { createClock } from '../../core/clock';
 import type { World } from '../../core/service';
 import { createMarket } from '../../market/market';
 import { fullBalancesOf } from '../balances/balances';
-import { dollarsOf } from '../core';
+import { usdPriceOf } from '../core';
 import { createExchange, type Exchange } from '../exchange';
 import { gainAt } from '../futures/position';
 import { house } from '../ledger';
-import { money, sumOf, textOf, times } from '../money';
+import { money, multiply, sumOf, textOf } from '../money';
 
 export const start = Date.UTC(2026, 5, 1);
 export const user = '1';
@@ -36,14 +36,14 @@ export const checkBooks = (exchange: Exchange) => {
   const { ledger, holdings, positions } = exchange;
   expect(ledger.check()).toEqual([]);
   const owned = sumOf(ledger.holdingsOf(user), ({ coin, amount }) =>
-    times(dollarsOf(exchange, coin), amount),
+    multiply(usdPriceOf(exchange, coin), amount),
   );
   const byBots = holdings.of(user).flatMap(({ ledgerAccount }) => positions.heldBy(ledgerAccount));
   const gains = [
     ...byBots.map((position) => [position, gainAt(position, exchange.priceOf(position.pair))] as const),
     ...positions.of(user).map((position) => [position, positions.openGainOf(position)] as const),
   ];
-  const worth = owned + sumOf(gains, ([{ pair }, gain]) => times(dollarsOf(exchange, pair.quote), gain));
+  const worth = owned + sumOf(gains, ([{ pair }, gain]) => multiply(usdPriceOf(exchange, pair.quote), gain));
   expect(Number(fullBalancesOf(exchange, user).total_in_usdt)).toBeCloseTo(Number(textOf(worth)), 9);
   for (const { ledgerAccount, status } of holdings.of(user))
     if (status !== 'open') expect(ledger.coinsOf(ledgerAccount)).toEqual([]);

@@ -1,8 +1,8 @@
 import type { Item } from '../../market/wire';
-import type { Desk } from '../bots/bot';
-import { type Money, readMoney, times } from '../money';
-import { type Book, gainsOf } from './futuresBook';
-import { stopOf, whenReached } from './stops';
+import type { TradingDesk } from '../bots/bot';
+import { type Money, multiply, readMoney } from '../money';
+import { gainsOf, type PositionBook } from './positionBook';
+import { stopOf, watchCondition } from './stops';
 
 type Name = NonNullable<ReturnType<typeof stopOf>>;
 type Side = 'below' | 'above';
@@ -19,8 +19,8 @@ interface Stopped {
  * grids have a price stop on each side. Hedge grids specify the direction from which the price reaches the level.
  */
 export const createFuturesStops = (
-  desk: Desk,
-  books: readonly Book[],
+  desk: TradingDesk,
+  books: readonly PositionBook[],
   settings: Item,
   {
     invested,
@@ -39,7 +39,7 @@ export const createFuturesStops = (
     isBeyond: () => boolean,
     begin: (reach: () => void) => () => void,
     act = () => finish(name),
-  ) => watches.push(whenReached(desk, settings[`${name}_delay`], isBeyond, begin, act));
+  ) => watches.push(watchCondition(desk, settings[`${name}_delay`], isBeyond, begin, act));
   /** Closes at the stop's limit price, if it has one. That can happen later than the stop, or never. */
   const finishAt = (name: Name, limit: Money | undefined) => () => {
     const isSelling = books.reduce((sum, book) => sum + book.size(), 0n) > 0n;
@@ -64,7 +64,7 @@ export const createFuturesStops = (
   /** The take-profit of a neutral grid is a number of trades. */
   const afterTrades = (count: number) =>
     watches.push(
-      desk.whileHolding(() =>
+      desk.watchHoldings(() =>
         desk.trades.filter(({ tag }) => !tag).length >= count
           ? desk.at(desk.now(), () => finish('profit_stop'))
           : undefined,
@@ -78,7 +78,7 @@ export const createFuturesStops = (
     const type = String(settings[`${name}_type`] || 'price');
     if (!type.startsWith('price')) {
       // Losses are negative. A positive loss stop would end the bot immediately.
-      if (value) atGain(name, type === 'profit_ratio' ? times(invested(), value) : value);
+      if (value) atGain(name, type === 'profit_ratio' ? multiply(invested(), value) : value);
       return;
     }
     const isNeutral = settings.trend === 'no_trend';

@@ -1,12 +1,22 @@
 import { Refusal } from '../../account/Refusal';
 import type { Pair } from '../../market/pairs';
 import type { Item } from '../../market/wire';
-import { type Core, dollarsOf } from '../core';
+import { type Core, usdPriceOf } from '../core';
 import { futuresFee } from '../futures/position';
 import { maxPositionValueAt } from '../futures/tiers';
-import { absolute, type Money, money, over, readMoney, smallest, sumOf, textOf, times } from '../money';
-import { checkValue, leverageOf } from './futuresBook';
-import { lastPricesOf, type Walker } from './futuresGrid/lastPrices';
+import {
+  absolute,
+  divide,
+  type Money,
+  money,
+  multiply,
+  readMoney,
+  smallestStep,
+  sumOf,
+  textOf,
+} from '../money';
+import { lastPricesOf, type SimulatedGrid } from './futuresGrid/lastPrices';
+import { checkValue, leverageOf } from './positionBook';
 import { tooLittle } from './shares';
 import { evenLadders } from './spotGrid/ladders';
 
@@ -23,24 +33,24 @@ export const extraMarginOf = ({ extra_margin_amount, extra_margin }: Item): Mone
 
 /** The smallest tradable quantity: worth 5 USDT or 5 units of demo money, and at least one quantity step. */
 export const minQuantity = (core: Core, { quote, amountDecimals }: Pair, price: Money): Money => {
-  const value = over(money(5), dollarsOf(core, quote) || money(1));
-  const step = smallest(amountDecimals);
-  const quantity = over(value, price);
+  const value = divide(money(5), usdPriceOf(core, quote) || money(1));
+  const step = smallestStep(amountDecimals);
+  const quantity = divide(value, price);
   return quantity > step ? quantity : step;
 };
 
 /** The smallest investment with which a grid can trade. */
-export const leastMarginOf = (request: Item, pair: Pair, core: Core): Money => {
+export const minMarginOf = (request: Item, pair: Pair, core: Core): Money => {
   const price = readMoney(request.condition) || core.priceOf(pair);
-  const budget = times(money(1_000_000), price);
+  const budget = multiply(money(1_000_000), price);
   const ladder = evenLadders(request, pair).build(price, budget);
-  const costOfOne = over(budget, ladder.held(ladder.count - 1));
-  return times(costOfOne, minQuantity(core, pair, price)) / BigInt(leverageOf(request, pair));
+  const costOfOne = divide(budget, ladder.held(ladder.count - 1));
+  return multiply(costOfOne, minQuantity(core, pair, price)) / BigInt(leverageOf(request, pair));
 };
 
 /** Validates the investment of a grid. Returns the minimum. */
 export const checkLeg = (request: Item, pair: Pair, core: Core): Money => {
-  const [minimum, investment] = [leastMarginOf(request, pair, core), investmentOf(request)];
+  const [minimum, investment] = [minMarginOf(request, pair, core), investmentOf(request)];
   if (investment < minimum) throw tooLittle(minimum);
   const leverage = leverageOf(request, pair);
   checkValue(pair, leverage, investment * BigInt(leverage));
@@ -51,28 +61,34 @@ export const checkLeg = (request: Item, pair: Pair, core: Core): Money => {
  * Creates a futures grid around a price, with the largest order size that its budget allows. Initially, a long grid holds a
  * position for all grid lines above the price, a short one for those below it, and a neutral one has no position.
  */
-export const layGrid = (rules: Item, pair: Pair, price: Money, budget: Money, openPrice = price) => {
+export const createFuturesGrid = (
+  rules: Item,
+  pair: Pair,
+  price: Money,
+  budget: Money,
+  openPrice = price,
+) => {
   const build = (worth: Money) => evenLadders(rules, pair).build(price, worth > 0n ? worth : 0n);
   const first = build(budget);
   // A short grid opens its position at a higher price than it buys back later, and pays the fee from the same budget.
   const soldSize = rules.trend === 'short' ? first.held(0) - first.held(first.partsAt(price)) : 0n;
-  const required = times(
-    times(price, soldSize),
+  const required = multiply(
+    multiply(price, soldSize),
     money(1) + futuresFee.taker * BigInt(leverageOf(rules, pair)),
   );
-  const ladder = required > budget ? build(times(budget, over(budget, required))) : first;
+  const ladder = required > budget ? build(multiply(budget, divide(budget, required))) : first;
   // A fully hedged grid is short for all of its coins at any price, and never trades again.
   const isHedged = rules.cate_type === 'FULLY_HEDGING';
   const [parts, amount] = [isHedged ? 0 : ladder.partsAt(price), ladder.held(ladder.count - 1)];
   const whole = { long: ladder.count, short: 0 }[String(rules.trend)] ?? ladder.partsAt(openPrice);
   return { ladder, parts, amount, isHedged, size: amount * BigInt(whole - parts) };
 };
-export type Grid = ReturnType<typeof layGrid>;
+export type Grid = ReturnType<typeof createFuturesGrid>;
 
-export const walkerOf = (
+export const simulatedGridOf = (
   { ladder, parts, amount, isHedged }: Omit<Grid, 'size'>,
-  { size, entry }: Pick<Walker, 'size' | 'entry'>,
-): Walker => ({
+  { size, entry }: Pick<SimulatedGrid, 'size' | 'entry'>,
+): SimulatedGrid => ({
   size,
   entry,
   amount,
@@ -85,27 +101,29 @@ export const walkerOf = (
 
 /** Estimates what one grid, or several with the same margin, need and hold, and their liquidation prices. */
 export const estimateGrids = (requests: readonly Item[], margin: Money, pair: Pair, core: Core) => {
-  const minima = requests.map((request) => leastMarginOf(request, pair, core));
+  const minima = requests.map((request) => minMarginOf(request, pair, core));
   const maxInvestments = requests.map((request) => {
     const leverage = leverageOf(request, pair);
     return maxPositionValueAt(pair, leverage) / BigInt(leverage);
   });
   const price = readMoney(requests[0]?.condition) || core.priceOf(pair);
   const grids = requests.map((request) =>
-    layGrid(request, pair, price, investmentOf(request) * BigInt(leverageOf(request, pair))),
+    createFuturesGrid(request, pair, price, investmentOf(request) * BigInt(leverageOf(request, pair))),
   );
   const size = sumOf(grids, (grid) => grid.size);
-  const fees = sumOf(grids, (grid) => times(times(price, absolute(grid.size)), futuresFee.taker));
+  const fees = sumOf(grids, (grid) => multiply(multiply(price, absolute(grid.size)), futuresFee.taker));
   const invested = sumOf(requests, investmentOf);
   const held = sumOf(
-    grids.map((grid, i) => times(price, absolute(grid.size)) / BigInt(leverageOf(requests[i] ?? {}, pair))),
+    grids.map(
+      (grid, i) => multiply(price, absolute(grid.size)) / BigInt(leverageOf(requests[i] ?? {}, pair)),
+    ),
     (value) => value,
   );
   const { up, down } = lastPricesOf({
     pair,
     price,
     money: invested + margin - fees,
-    grids: grids.map((grid) => walkerOf(grid, { size: grid.size, entry: price })),
+    grids: grids.map((grid) => simulatedGridOf(grid, { size: grid.size, entry: price })),
   });
   return {
     min_investment: textOf(sumOf(minima, (minimum) => minimum)),

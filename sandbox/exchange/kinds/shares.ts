@@ -1,15 +1,15 @@
 import { Refusal } from '../../account/Refusal';
 import type { Item } from '../../market/wire';
-import type { Desk } from '../bots/bot';
-import { type Core, dollarsOf } from '../core';
-import { absolute, type Money, money, over, readMoney, textOf, times } from '../money';
+import type { TradingDesk } from '../bots/bot';
+import { type Core, usdPriceOf } from '../core';
+import { absolute, divide, type Money, money, multiply, readMoney, textOf } from '../money';
 
 /** Parses a ratio. Losses can be given as negative ratios; a missing value is 0. */
 export const shareOf = (value: unknown): Money => absolute(readMoney(value) ?? 0n);
 
 /** The smallest order in a coin, which is worth 1 dollar. */
 export const minOrderSize = (core: Pick<Core, 'market' | 'priceOf'>, coin: string): Money =>
-  over(money(1), dollarsOf(core, coin));
+  divide(money(1), usdPriceOf(core, coin));
 
 /** Investment of a bot with several coins. The field name depends on the bot type. */
 export const investmentOf = ({ total_invest, investment = total_invest }: Item): Money =>
@@ -19,15 +19,17 @@ export const investmentOf = ({ total_invest, investment = total_invest }: Item):
  * Ends a bot when its profit or loss reaches a ratio of the investment. Losses are negative: a positive one would end the bot
  * immediately. Returns the function to cancel this.
  */
-export const watchShares = (desk: Desk, gain: unknown, loss: unknown): (() => void) => {
+export const watchShares = (desk: TradingDesk, gain: unknown, loss: unknown): (() => void) => {
   const invested = desk.invested();
   const end = (reason: string) => () => desk.end(reason, { close_sell_model: 'TO_QUOTE' });
   const [gainLimit, lossLimit] = [shareOf(gain), readMoney(loss)];
   const stops = [
     ...(gainLimit
-      ? [desk.whenWorth('above', invested + times(invested, gainLimit), end('profit_stop'))]
+      ? [desk.whenTotalValue('above', invested + multiply(invested, gainLimit), end('profit_stop'))]
       : []),
-    ...(lossLimit ? [desk.whenWorth('below', invested + times(invested, lossLimit), end('loss_stop'))] : []),
+    ...(lossLimit
+      ? [desk.whenTotalValue('below', invested + multiply(invested, lossLimit), end('loss_stop'))]
+      : []),
   ];
   return () => {
     for (const stop of stops) stop();

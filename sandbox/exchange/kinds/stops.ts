@@ -1,8 +1,8 @@
 import { Refusal } from '../../account/Refusal';
 import { second } from '../../core/spans';
 import { type Item, isItem } from '../../market/wire';
-import type { Desk } from '../bots/bot';
-import { readMoney, times } from '../money';
+import type { TradingDesk } from '../bots/bot';
+import { multiply, readMoney } from '../money';
 
 /** The app sends "stop-loss" or "stopLoss", depending on the page. */
 const isStop = (type: unknown) => /^stop-?(profit|loss)$/i.test(String(type));
@@ -32,8 +32,8 @@ export const entriesOf = (body: Item, hasStarted: (entry: Item) => boolean): Ite
 };
 
 /** Acts when a condition is reached; with a delay, only if it still holds afterwards. Returns the function to cancel this. */
-export const whenReached = (
-  desk: Desk,
+export const watchCondition = (
+  desk: TradingDesk,
   delay: unknown,
   isBeyond: () => boolean,
   begin: (reach: () => void) => () => void,
@@ -58,7 +58,7 @@ const stops = {
 type Name = keyof typeof stops;
 
 /** Stop-loss and take-profit of a bot, by price or profit. Call `watch` again after a change of the settings. */
-export const createStops = (desk: Desk, settings: Item) => {
+export const createStops = (desk: TradingDesk, settings: Item) => {
   let watches: (() => void)[] = [];
 
   const watchOne = (name: Name): (() => void) => {
@@ -72,16 +72,16 @@ export const createStops = (desk: Desk, settings: Item) => {
     const isPrice = type.startsWith('price');
     const invested = desk.invested();
     // Losses are negative.
-    const level = isPrice ? value : invested + (type === 'profit_ratio' ? times(invested, value) : value);
+    const level = isPrice ? value : invested + (type === 'profit_ratio' ? multiply(invested, value) : value);
     const isBeyond = () => {
       const now = isPrice ? desk.price() : desk.worth();
       return (isPrice ? priceSide : side) === 'above' ? now >= level : now <= level;
     };
-    return whenReached(
+    return watchCondition(
       desk,
       settings[`${name}_delay`],
       isBeyond,
-      (reach) => (isPrice ? desk.atPrice(priceSide, level, reach) : desk.whenWorth(side, level, reach)),
+      (reach) => (isPrice ? desk.atPrice(priceSide, level, reach) : desk.whenTotalValue(side, level, reach)),
       () => desk.end(name, { close_sell_model: settings[model] ?? 'TO_QUOTE' }),
     );
   };

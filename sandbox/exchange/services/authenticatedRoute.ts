@@ -7,7 +7,7 @@ import { type Item, isItem } from '../../market/wire';
 import { type Exchange, exchangeOf } from '../exchange';
 import { InsufficientFundsError } from '../ledger';
 
-export interface Asked {
+export interface RequestContext {
   world: World;
   exchange: Exchange;
   /** Common base URL of all services. */
@@ -23,7 +23,7 @@ export const originOf = ({ protocol, host }: FastifyRequest) => `${protocol}://$
 
 /** Route for signed-in users. Advances the exchange to the current time, and sends the resulting updates immediately. */
 export const authenticatedRoute =
-  (world: World, answer: (context: Asked) => unknown, expired = -10001) =>
+  (world: World, answer: (context: RequestContext) => unknown, expired = -10001) =>
   (request: FastifyRequest) =>
     orRefuse(() => {
       const account = traderOf(world, request, { expired });
@@ -49,21 +49,28 @@ export const authenticatedRoute =
     });
 
 /** Executes a change once for its id, however often the request arrives. The id is in the query if the body is a list. */
-export const once = ({ exchange, userId, query, body }: Asked, details: object, act: () => object) => {
+export const once = (
+  { exchange, userId, query, body }: RequestContext,
+  details: object,
+  act: () => object,
+) => {
   const { client_order_id, client_transfer_id, client_id, unique_id } = body;
   const id = client_order_id ?? client_transfer_id ?? client_id ?? unique_id ?? query.client_order_id;
   return exchange.once(userId, id, { ...details, ...body }, act);
 };
 
 /** Request to a public route. `userId` is only set for routes that use it. */
-export type Question = Pick<Asked, 'world' | 'exchange' | 'origin' | 'params' | 'query' | 'body'> & {
+export type PublicRequestContext = Pick<
+  RequestContext,
+  'world' | 'exchange' | 'origin' | 'params' | 'query' | 'body'
+> & {
   userId?: string;
 };
 
 const answerAt = (
   world: World,
   request: FastifyRequest,
-  answer: (question: Question) => unknown,
+  answer: (question: PublicRequestContext) => unknown,
   userId?: string,
 ) => {
   const { params, query, body } = request;
@@ -82,12 +89,12 @@ const answerAt = (
 
 /** Route without authentication. */
 export const publicRoute =
-  (world: World, answer: (question: Question) => unknown) => (request: FastifyRequest) =>
+  (world: World, answer: (question: PublicRequestContext) => unknown) => (request: FastifyRequest) =>
     orRefuse(() => answerAt(world, request, answer));
 
 /** Route for guests and users. Signed-in users receive more data, such as their likes and copies. */
 export const optionalAuthRoute =
-  (world: World, answer: (question: Question) => unknown) => (request: FastifyRequest) =>
+  (world: World, answer: (question: PublicRequestContext) => unknown) => (request: FastifyRequest) =>
     orRefuse(() => {
       const reader = request.headers.authorization ? traderOf(world, request) : undefined;
       return answerAt(world, request, answer, reader?.userId);

@@ -3,7 +3,7 @@ import type { Service } from '../../core/service';
 import { balanceGroupOf, balancesByCoinOf, fullBalancesOf } from '../balances/balances';
 import { balancesStatOf, olderBalancesOf } from '../balances/olderBalances';
 import { readMoney, textOf } from '../money';
-import { type Asked, authenticatedRoute } from './authenticatedRoute';
+import { authenticatedRoute, type RequestContext } from './authenticatedRoute';
 import { lateParts } from './lateBalances';
 
 /** Ledger accounts by direction of a transfer. */
@@ -13,7 +13,7 @@ const accountsByDirection = new Map<unknown, [from: string, to: string]>([
 ]);
 
 /** Transfers a coin between spot account and futures account. */
-const transfer = ({ exchange, userId, body }: Asked) =>
+const transfer = ({ exchange, userId, body }: RequestContext) =>
   exchange.once(userId, body.client_transfer_id, body, () => {
     const { direction, coin, amount } = body;
     const way = accountsByDirection.get(direction);
@@ -34,7 +34,7 @@ export const balanceService: Service = {
   hosts: ['balanceApiHost', 'balanceApiHostV2'],
   register: (app, world) => {
     const expired = 40101632;
-    const get = (path: string, answer: (context: Asked) => unknown) =>
+    const get = (path: string, answer: (context: RequestContext) => unknown) =>
       app.get(path, authenticatedRoute(world, answer, expired));
     app.post('/transfer/', authenticatedRoute(world, transfer, expired));
     get('/balances_full', ({ exchange, userId, query }) =>

@@ -6,13 +6,13 @@ import { isItem, type Item, itemsOf } from '../../market/wire';
 import { detailToWire, readBot } from '../bots/botRecords';
 import { pairIn } from '../core';
 import { type Exchange, exchangeOf } from '../exchange';
-import { money, over, readMoney, textOf } from '../money';
+import { divide, money, readMoney, textOf } from '../money';
 import { pageOf } from '../pages';
-import { type Asked, authenticatedRoute, once, publicRoute, route } from './authenticatedRoute';
+import { authenticatedRoute, once, publicRoute, type RequestContext, route } from './authenticatedRoute';
 import { groupsOf, groupToWire, isGroupRunning } from './orderGroups';
 
 /** The user's bots that match a request, the newest first. */
-export const listOf = ({ exchange: { holdings }, userId, params, query }: Asked) => {
+export const listOf = ({ exchange: { holdings }, userId, params, query }: RequestContext) => {
   const { hm_order_types, hm_order_type = hm_order_types, base, quote, exchange, status, copy_type } = query;
   const types = (params.type ?? hm_order_type)?.split(',').filter(Boolean);
   // Dual investment bots belong to another service, and are only included on request.
@@ -30,7 +30,7 @@ export const listOf = ({ exchange: { holdings }, userId, params, query }: Asked)
 };
 
 /** Groups replace their bots in the list, unless the request filters by type or pair. */
-const shownGroupsOf = (context: Asked) => {
+const shownGroupsOf = (context: RequestContext) => {
   const { params, query } = context;
   const types = params.type ?? query.hm_order_types ?? query.hm_order_type;
   const isAboutAll = !types && !query.base && !query.group_id;
@@ -39,7 +39,7 @@ const shownGroupsOf = (context: Asked) => {
   return groupsOf(context).filter((group) => !status || (status === 'running') === isGroupRunning(group));
 };
 
-const bots = (context: Asked) => {
+const bots = (context: RequestContext) => {
   const { exchange, query } = context;
   const groups = shownGroupsOf(context);
   const inGroups = new Set(groups.flatMap(({ members }) => members));
@@ -56,14 +56,14 @@ const bots = (context: Asked) => {
 };
 
 /** Number of running bots by type. */
-const countsOf = (context: Asked) => {
+const countsOf = (context: RequestContext) => {
   const counts = new Map<string, number>();
   for (const { kind } of listOf({ ...context, query: { status: 'running', ...context.query } }))
     counts.set(kind.type, (counts.get(kind.type) ?? 0) + 1);
   return [...counts].map(([hm_order_type, num]) => ({ hm_order_type, num }));
 };
 
-export const create = (context: Asked) =>
+export const create = (context: RequestContext) =>
   once(context, context.params, () => {
     const { exchange, userId, params } = context;
     const { holdings } = exchange;
@@ -85,30 +85,30 @@ export const create = (context: Asked) =>
     return { status, hm_order_id: id };
   });
 
-export const act = (id: unknown, action: string, context: Asked) =>
+export const act = (id: unknown, action: string, context: RequestContext) =>
   once(context, { id, action }, () =>
     context.exchange.holdings.act(context.userId, id, action, context.body),
   );
 
-const ownBot = ({ exchange: { holdings }, userId, params }: Asked) => {
+const ownBot = ({ exchange: { holdings }, userId, params }: RequestContext) => {
   const holding = holdings.find(userId, params.id);
   if (params.type && holding.kind.type !== params.type) throw new Refusal(-1, 'unknown order');
   return holding;
 };
 /** "reduce_check" previews the action "reduce". The newer service also accepts this as a POST request. */
 const previewedAction = (path = '') => /^(.+)_check$/.exec(path)?.[1];
-const check = (action: string, context: Asked) =>
+const check = (action: string, context: RequestContext) =>
   context.exchange.holdings.check(context.userId, ownBot(context).id, action, {
     ...context.query,
     ...context.body,
   });
 
-const readList = (list: string) => (context: Asked) => {
+const readList = (list: string) => (context: RequestContext) => {
   const path = context.params.list ?? list;
   const action = previewedAction(path);
   return action ? check(action, context) : readBot(context.exchange, ownBot(context), path, context.query);
 };
-const actOrCheck = (context: Asked) => {
+const actOrCheck = (context: RequestContext) => {
   const { id, action = '' } = context.params;
   const checked = previewedAction(action);
   return checked ? check(checked, context) : act(id, action, context);
@@ -116,7 +116,7 @@ const actOrCheck = (context: Asked) => {
 
 /** Routes of both versions of the bot service. The older one has the prefix "/orders". */
 const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
-  const answer = (method: 'GET' | 'POST', path: string, reply: (context: Asked) => unknown) =>
+  const answer = (method: 'GET' | 'POST', path: string, reply: (context: RequestContext) => unknown) =>
     route(app, method, [`${prefix}/${path}`], authenticatedRoute(world, reply));
   answer('POST', ':type/', create);
   answer('POST', ':type/check/', ({ exchange, params, body }) => {
@@ -124,7 +124,7 @@ const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
     return { min_investment: textOf(least), ...preview };
   });
   answer('GET', ':type/max_per_volume/', ({ exchange, params, query }) => ({
-    per_volume: textOf(exchange.holdings.mostPerPart(params.type, query)),
+    per_volume: textOf(exchange.holdings.maxPerPart(params.type, query)),
   }));
   answer('GET', ':type/:id/', (context) => detailToWire(ownBot(context)));
   answer('GET', ':type/:id/:list/', readList(''));
@@ -136,18 +136,18 @@ const registerBots = (app: FastifyInstance, world: World, prefix: string) => {
 };
 
 /** Running bots with a profit that can be withdrawn. */
-const withProfit = (context: Asked) =>
+const withProfit = (context: RequestContext) =>
   listOf(context).flatMap((holding) => {
     const most = holding.status === 'open' ? (holding.bot.extractable?.() ?? 0n) : 0n;
     return most > 0n ? [{ holding, most }] : [];
   });
 
 /** Grids whose profit can be withdrawn together. */
-const gridsWithProfit = (context: Asked) =>
+const gridsWithProfit = (context: RequestContext) =>
   withProfit(context).filter(({ holding }) => holding.bot.actions?.take_profit !== undefined);
 
 /** Withdraws the profit of the chosen grids. Skips those that no longer have any. */
-const takeProfits = (context: Asked) =>
+const takeProfits = (context: RequestContext) =>
   once(context, {}, () => {
     const { exchange, userId, body } = context;
     const chosen = new Set(itemsOf(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
@@ -176,7 +176,7 @@ export const botService: Service = {
           withdraw_currency: pair.quote,
           max_amount: textOf(most),
           // Lower than the agreed share if the copy has other losses.
-          share_ratio: textOf(over(context.exchange.holdings.leadersPartOf(holding, most), most)),
+          share_ratio: textOf(divide(context.exchange.holdings.leadersPartOf(holding, most), most)),
         })),
       })),
     );
@@ -196,7 +196,7 @@ export const botService: Service = {
 };
 
 /** Minimum investment of a request, and whether the request reaches it. */
-export const leastOf = ({ holdings }: Exchange, type: unknown, request: Item) => {
+export const minInvestmentOf = ({ holdings }: Exchange, type: unknown, request: Item) => {
   try {
     return { least: textOf(holdings.terms(type, request).least), isEnough: true };
   } catch (error) {
@@ -281,19 +281,19 @@ export const olderBotService: Service = {
       );
 
     app.post<{ Params: { type: string }; Body: Item }>('/order/:type/min_overweight', ({ params, body }) =>
-      orRefuse(() => ({ min_investment: leastOf(exchangeOf(world), params.type, body).least })),
+      orRefuse(() => ({ min_investment: minInvestmentOf(exchangeOf(world), params.type, body).least })),
     );
     app.post<{ Body: Item }>('/order/grid_pro/verify_order', ({ body }) =>
       orRefuse(() => {
         const exchange = exchangeOf(world);
-        const { least, isEnough } = leastOf(exchange, body.hm_order_type, body);
+        const { least, isEnough } = minInvestmentOf(exchange, body.hm_order_type, body);
         const pair = pairIn(exchange, body.base, String(body.quote));
         const price = readMoney(body.condition) || exchange.priceOf(pair);
         return {
           result: isEnough,
           reason: isEnough ? undefined : 'INSUFFICIENT_INVEST',
           min_quote_investment: least,
-          min_base_investment: textOf(over(money(least), price) + 1n),
+          min_base_investment: textOf(divide(money(least), price) + 1n),
         };
       }),
     );

@@ -1,14 +1,14 @@
 import type { Service } from '../../core/service';
 import type { Item } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
-import { type Asked, authenticatedRoute } from './authenticatedRoute';
+import { authenticatedRoute, type RequestContext } from './authenticatedRoute';
 
 const expired = 40101632;
 const settings = oncePerWorld(() => new Map<string, Item>());
 
-const read = ({ world, userId }: Asked) => settings(world).get(userId) ?? {};
+const read = ({ world, userId }: RequestContext) => settings(world).get(userId) ?? {};
 /** Settings that the request doesn't contain keep their value. */
-const write = (context: Asked) => {
+const write = (context: RequestContext) => {
   const sentSettings = Object.entries(context.body).filter(([name]) => name.startsWith('bot_config_'));
   const changed = { ...read(context), ...Object.fromEntries(sentSettings) };
   settings(context.world).set(context.userId, changed);

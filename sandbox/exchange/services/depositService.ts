@@ -3,7 +3,7 @@ import type { Service } from '../../core/service';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { depositTerms, flexibleDeposit } from '../kinds/lending/deposit';
 import { readMoney, textOf } from '../money';
-import { type Asked, authenticatedRoute, once } from './authenticatedRoute';
+import { authenticatedRoute, once, type RequestContext } from './authenticatedRoute';
 
 type Operation = 'invest' | 'redeem' | 'collect';
 interface Deposit {
@@ -18,12 +18,12 @@ interface Deposit {
 }
 /** Deposits by user, the oldest first. */
 const depositsIn = oncePerWorld(() => new Map<string, Deposit[]>());
-const depositsOf = ({ world, userId }: Asked) => depositsIn(world).get(userId) ?? [];
+const depositsOf = ({ world, userId }: RequestContext) => depositsIn(world).get(userId) ?? [];
 
-const runningOf = ({ exchange, userId }: Asked) =>
+const runningOf = ({ exchange, userId }: RequestContext) =>
   exchange.holdings.of(userId).filter(({ kind, status }) => kind === flexibleDeposit && status === 'open');
 
-const operate = (operation: Operation) => (context: Asked) =>
+const operate = (operation: Operation) => (context: RequestContext) =>
   once(context, { operation }, () => {
     const { world, exchange, userId, body } = context;
     const { holdings, events, createId } = exchange;
@@ -49,7 +49,7 @@ const operate = (operation: Operation) => (context: Asked) =>
     return { client_deposit_id: deposit.client_deposit_id };
   });
 
-const find = (context: Asked) => {
+const find = (context: RequestContext) => {
   const { client_deposit_id: id } = context.query;
   const deposit = depositsOf(context).find(({ client_deposit_id }) => client_deposit_id === id);
   if (!deposit) throw new Refusal(-1, 'unknown deposit');
@@ -57,12 +57,12 @@ const find = (context: Asked) => {
 };
 
 /** Filters entries by the query's list of coins, if there is one. */
-const ofCoins = <Entry extends { coin: string }>(entries: Entry[], { coin }: Asked['query']) => {
+const ofCoins = <Entry extends { coin: string }>(entries: Entry[], { coin }: RequestContext['query']) => {
   const coins = coin?.split(',');
   return coins ? entries.filter((entry) => coins.includes(entry.coin)) : entries;
 };
 
-const terms = (context: Asked) => {
+const terms = (context: RequestContext) => {
   const invested = new Map(runningOf(context).map(({ request, bot }) => [request.coin, bot.record()]));
   const coins = [...depositTerms].map(([coin, { rate, least, most }]) => {
     const record = invested.get(coin);
@@ -84,7 +84,7 @@ const terms = (context: Asked) => {
 };
 
 /** Interest payments, the newest first. */
-const interestsOf = ({ exchange: { ledger }, userId }: Asked) =>
+const interestsOf = ({ exchange: { ledger }, userId }: RequestContext) =>
   ledger.journal
     .filter(({ why, to }) => why === 'interest' && to.startsWith(`${userId}/holding/`))
     .map(({ coin, amount, time }) => ({ coin, amount, create_time: time }))
@@ -94,7 +94,7 @@ const interestsOf = ({ exchange: { ledger }, userId }: Asked) =>
 export const depositService: Service = {
   hosts: ['FM_HOST'],
   register: (app, world) => {
-    const get = (path: string, answer: (context: Asked) => unknown) =>
+    const get = (path: string, answer: (context: RequestContext) => unknown) =>
       app.get(`/deposit/${path}/`, authenticatedRoute(world, answer));
     get('coins', terms);
     for (const operation of ['invest', 'redeem', 'collect'] as const)

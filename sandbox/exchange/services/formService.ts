@@ -5,14 +5,20 @@ import { isItem } from '../../market/wire';
 import { balancesStatOf } from '../balances/olderBalances';
 import { minOrderSize } from '../kinds/shares';
 import { endlessLadders, evenLadders } from '../kinds/spotGrid/ladders';
-import { cut, type Money, money, over, readMoney, smallest, textOf, times } from '../money';
+import { divide, type Money, money, multiply, readMoney, roundDown, smallestStep, textOf } from '../money';
 import { spotFee, withFee } from '../spot/trade';
-import { type Asked, authenticatedRoute, once, publicRoute, type Question } from './authenticatedRoute';
-import { act, leastOf, listOf } from './botService';
+import {
+  authenticatedRoute,
+  once,
+  type PublicRequestContext,
+  publicRoute,
+  type RequestContext,
+} from './authenticatedRoute';
+import { act, listOf, minInvestmentOf } from './botService';
 
 const one = money(1);
 
-const marketOf = ({ exchange, body }: Question) => {
+const marketOf = ({ exchange, body }: PublicRequestContext) => {
   const { base, quote, top, bottom, row_cnt, row = row_cnt, grid_type } = body;
   const pair = exchange.market.find(`${String(base)}/${String(quote)}`.toUpperCase());
   if (!pair) throw new Refusal(-1, 'unknown pair');
@@ -20,7 +26,7 @@ const marketOf = ({ exchange, body }: Question) => {
 };
 
 /** Initial coins that a grid needs for the requested amount in each part. */
-const needOf = (question: Question) => {
+const needOf = (question: PublicRequestContext) => {
   const { pair, price, settings } = marketOf(question);
   const ladders = evenLadders(settings, pair);
   const ladder = ladders.build(price, ladders.least(price, minOrderSize(question.exchange, pair.quote)));
@@ -29,7 +35,7 @@ const needOf = (question: Question) => {
     const lines = Array.from({ length: parts }, (_, i) => ladder.line(i) ?? 0n);
     return {
       base: amount * BigInt(ladder.count - parts),
-      quote: lines.reduce((sum, line) => sum + withFee(times(line, amount)), 0n),
+      quote: lines.reduce((sum, line) => sum + withFee(multiply(line, amount)), 0n),
     };
   };
   const least = ladder.held(ladder.count - 1);
@@ -46,7 +52,7 @@ const needOf = (question: Question) => {
 };
 
 /** Initial coins of an infinity grid for an investment. */
-const allocate = (question: Question) => {
+const allocate = (question: PublicRequestContext) => {
   const { exchange, body } = question;
   const { pair, price } = marketOf(question);
   const ladders = endlessLadders({ profit_per_grid: '0.006', ...body }, pair);
@@ -55,7 +61,7 @@ const allocate = (question: Question) => {
   const { asks, bids } = exchange.market.orderBook(pair, exchange.events.now(), 1);
   const ladder = ladders.build(price, invest > least ? invest : least);
   const coins = ladder.held(ladder.partsAt(price));
-  const spent = withFee(times(coins, price));
+  const spent = withFee(multiply(coins, price));
   const answer = {
     invest: textOf(invest),
     invest_allocate: textOf(invest > least ? invest : least),
@@ -70,16 +76,16 @@ const allocate = (question: Question) => {
 };
 
 /** Amount of each grid order for a share of the user's balance. */
-const perVolume = (question: Question) => {
+const perVolume = (question: PublicRequestContext) => {
   const { pair, price, settings } = marketOf(question);
   const { got_base_amount, got_quote_amount, balance_percent = 1 } = question.body;
-  const owned = times(readMoney(got_base_amount) ?? 0n, price) + (readMoney(got_quote_amount) ?? 0n);
-  const ladder = evenLadders(settings, pair).build(price, times(owned, readMoney(balance_percent) ?? one));
+  const owned = multiply(readMoney(got_base_amount) ?? 0n, price) + (readMoney(got_quote_amount) ?? 0n);
+  const ladder = evenLadders(settings, pair).build(price, multiply(owned, readMoney(balance_percent) ?? one));
   return { per_volume: textOf(ladder.held(ladder.count - 1)) };
 };
 
 /** Limits of an order that are valid at each price of a range. */
-const tradeLimits = ({ body: { min_price, max_price, limits, precision } }: Question) => {
+const tradeLimits = ({ body: { min_price, max_price, limits, precision } }: PublicRequestContext) => {
   const [lowest, highest] = [readMoney(min_price) ?? 0n, readMoney(max_price) ?? 0n];
   if (lowest <= 0n || highest < lowest) throw new Refusal(-3001, 'invalid price range');
   const limitOf = (name: string, end: string) => {
@@ -87,17 +93,17 @@ const tradeLimits = ({ body: { min_price, max_price, limits, precision } }: Ques
     return readMoney(isItem(limit) ? limit[end] : undefined) ?? 0n;
   };
   const decimals = Number(isItem(precision) ? precision.amount : undefined) || 0;
-  const byCost = cut(over(limitOf('cost', 'min'), lowest) + smallest(decimals) - 1n, decimals);
+  const byCost = roundDown(divide(limitOf('cost', 'min'), lowest) + smallestStep(decimals) - 1n, decimals);
   const [least, maxAmount] = [limitOf('amount', 'min'), limitOf('amount', 'max')];
   const min = byCost > least ? byCost : least;
   return {
     amount: { min: textOf(min), max: textOf(maxAmount) },
-    cost: { min: textOf(times(min, highest)), max: textOf(limitOf('cost', 'max')) },
+    cost: { min: textOf(multiply(min, highest)), max: textOf(limitOf('cost', 'max')) },
   };
 };
 
 /** Value of the user's balances at the start of the day, with today's deposits and withdrawals, in dollars. */
-const todayOf = ({ exchange, userId }: Asked) => {
+const todayOf = ({ exchange, userId }: RequestContext) => {
   const began = exchange.dayStartOf(userId);
   const { deposit_in_usd, withdraw_in_usd } = balancesStatOf(exchange, userId).today_deposit_withdraw;
   return {
@@ -110,7 +116,7 @@ const todayOf = ({ exchange, userId }: Asked) => {
 };
 
 /** Closes all running bots that match the request. */
-const cancelAll = (context: Asked) =>
+const cancelAll = (context: RequestContext) =>
   once(context, { action: 'cancel_all' }, () => {
     const { exchange, userId, body } = context;
     const query = Object.fromEntries(Object.entries(body).map(([name, value]) => [name, String(value)]));
@@ -119,7 +125,7 @@ const cancelAll = (context: Asked) =>
     return running.map(({ id }) => id);
   });
 
-const setFeeRate = (context: Asked) =>
+const setFeeRate = (context: RequestContext) =>
   once(context, { action: 'fee_rate' }, () => {
     const { exchange, userId, body } = context;
     const rate = readMoney(body.fee_rate);
@@ -132,18 +138,18 @@ const setFeeRate = (context: Asked) =>
 export const formService: Service = {
   hosts: ['TRADE_HOST'],
   register: (app, world) => {
-    const open: Record<string, (question: Question) => unknown> = {
+    const open: Record<string, (question: PublicRequestContext) => unknown> = {
       check_grid_balance_enough: needOf,
       check_strategy_ig_balance_enough_v2: allocate,
       get_per_vol_by_use_percent: perVolume,
       'get-trade-limit': tradeLimits,
       get_aip_limits: ({ exchange, body }) => ({
-        min: leastOf(exchange, 'aip', { ...body, interval: 86_400, per_volume: '0' }).least,
+        min: minInvestmentOf(exchange, 'aip', { ...body, interval: 86_400, per_volume: '0' }).least,
       }),
     };
     for (const [path, answer] of Object.entries(open)) app.post(`/order/${path}`, publicRoute(world, answer));
 
-    const own: Record<string, (context: Asked) => unknown> = {
+    const own: Record<string, (context: RequestContext) => unknown> = {
       ask_trade_permission: () => ({}),
       query_trade_permission: () => ({}),
       query_grid_fee_rate: () => ({ fee_rate: textOf(spotFee.maker) }),

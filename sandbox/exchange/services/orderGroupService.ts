@@ -1,6 +1,6 @@
 import type { Service } from '../../core/service';
 import { pageOf } from '../pages';
-import { type Asked, authenticatedRoute, once } from './authenticatedRoute';
+import { authenticatedRoute, once, type RequestContext } from './authenticatedRoute';
 import {
   changeGroup,
   createGroup,
@@ -10,14 +10,14 @@ import {
   type OrderGroup,
 } from './orderGroups';
 
-const change = (action: string, make: (context: Asked) => OrderGroup) => (context: Asked) =>
+const change = (action: string, make: (context: RequestContext) => OrderGroup) => (context: RequestContext) =>
   once(context, { action, ...context.params }, () => {
     const { id } = make(context);
     return { hm_order_id: id, group_id: id };
   });
 
 /** Closes all running bots of a group. */
-const close = (context: Asked): OrderGroup => {
+const close = (context: RequestContext): OrderGroup => {
   const group = groupIn(context);
   const { exchange, userId, body } = context;
   for (const { id, status } of group.members)
@@ -30,7 +30,7 @@ const close = (context: Asked): OrderGroup => {
 export const orderGroupService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, world) => {
-    const post = (path: string, answer: (context: Asked) => unknown) =>
+    const post = (path: string, answer: (context: RequestContext) => unknown) =>
       app.post(`/order_group/${path}`, authenticatedRoute(world, answer));
     post('', change('group', createGroup));
     post(':id/update/', change('update group', changeGroup));

@@ -2,10 +2,10 @@ import { Refusal } from '../../account/Refusal';
 import { type Item, itemsOf } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { type Holding, isRunning } from '../bots/bot';
-import { dollarsOf } from '../core';
+import { usdPriceOf } from '../core';
 import type { Exchange } from '../exchange';
-import { sumOf, textOf, times } from '../money';
-import type { Asked } from './authenticatedRoute';
+import { multiply, sumOf, textOf } from '../money';
+import type { RequestContext } from './authenticatedRoute';
 
 /** Several bots of a user with a common name. */
 export interface OrderGroup {
@@ -19,10 +19,10 @@ export interface OrderGroup {
 
 const groups = oncePerWorld(() => new Map<string, OrderGroup>());
 
-export const groupsOf = ({ world, userId }: Asked): OrderGroup[] =>
+export const groupsOf = ({ world, userId }: RequestContext): OrderGroup[] =>
   [...groups(world).values()].filter((group) => group.userId === userId).toReversed();
 
-export const groupIn = (context: Asked): OrderGroup => {
+export const groupIn = (context: RequestContext): OrderGroup => {
   const group = groups(context.world).get(context.params.id ?? '');
   if (group?.userId !== context.userId) throw new Refusal(-1, 'unknown group');
   return group;
@@ -31,7 +31,7 @@ export const groupIn = (context: Asked): OrderGroup => {
 export const isGroupRunning = ({ members, closeTime }: OrderGroup) => !closeTime && members.some(isRunning);
 
 /** The bots of a request. A bot can only be in one group. */
-const membersIn = (context: Asked, group?: OrderGroup): Holding[] => {
+const membersIn = (context: RequestContext, group?: OrderGroup): Holding[] => {
   const { exchange, userId, body } = context;
   const members = itemsOf(body.order_list).map(({ hm_order_id }) =>
     exchange.holdings.find(userId, hm_order_id),
@@ -43,21 +43,21 @@ const membersIn = (context: Asked, group?: OrderGroup): Holding[] => {
   return members;
 };
 
-export const createGroup = (context: Asked): OrderGroup => {
+export const createGroup = (context: RequestContext): OrderGroup => {
   const { exchange, world, userId, body } = context;
   const details = { id: exchange.createId(), userId, createTime: exchange.events.now(), closeTime: 0 };
   const group = { ...details, name: String(body.name ?? ''), members: membersIn(context) };
   groups(world).set(group.id, group);
   return group;
 };
-export const changeGroup = (context: Asked): OrderGroup => {
+export const changeGroup = (context: RequestContext): OrderGroup => {
   const group = groupIn(context);
   if (context.body.order_list !== undefined) group.members = membersIn(context, group);
   if (typeof context.body.name === 'string') group.name = context.body.name;
   return group;
 };
 /** Removes a group. Its bots continue to run. */
-export const dissolveGroup = (context: Asked) => groups(context.world).delete(groupIn(context).id);
+export const dissolveGroup = (context: RequestContext) => groups(context.world).delete(groupIn(context).id);
 
 /** Coins of a bot, or what it returned when it ended. */
 const coinsOf = ({ ledger }: Exchange, { ledgerAccount, returned }: Holding) =>
@@ -66,7 +66,7 @@ const coinsOf = ({ ledger }: Exchange, { ledgerAccount, returned }: Holding) =>
 const memberToWire = (exchange: Exchange, holding: Holding) => {
   const { id, kind, pair, status, createTime, history, ledgerAccount } = holding;
   const record: Item = { ...exchange.holdings.toWire(holding).hm_order_data };
-  const opened = dollarsOf(exchange, pair.quote, createTime);
+  const opened = usdPriceOf(exchange, pair.quote, createTime);
   const invested = sumOf(history.invested, ({ amount }) => amount);
   return {
     hm_order_id: id,
@@ -74,7 +74,7 @@ const memberToWire = (exchange: Exchange, holding: Holding) => {
     order_status: status,
     start_time: createTime,
     open_quote_price: textOf(opened),
-    quote_type_investment: textOf(times(invested, opened)),
+    quote_type_investment: textOf(multiply(invested, opened)),
     // Margin is already included in the investment.
     dynamic_margin: '0',
     // Only earn products have this field.
@@ -87,7 +87,7 @@ const memberToWire = (exchange: Exchange, holding: Holding) => {
     position_list: exchange.positions.heldBy(ledgerAccount).map(({ pair: { base }, size, entry }) => ({
       base,
       qty: textOf(size),
-      avg_price: textOf(times(entry, opened)),
+      avg_price: textOf(multiply(entry, opened)),
     })),
   };
 };
@@ -119,9 +119,9 @@ export const groupToWire = (exchange: Exchange, group: OrderGroup) => {
       order_nums: members.length,
       quote_type_investment: textOf(
         sumOf(members, ({ pair, createTime: began, history }) =>
-          times(
+          multiply(
             sumOf(history.invested, ({ amount }) => amount),
-            dollarsOf(exchange, pair.quote, began),
+            usdPriceOf(exchange, pair.quote, began),
           ),
         ),
       ),

@@ -8,16 +8,21 @@ import { futuresLedgerAccount } from '../futures/position';
 import { highestLeverageOf, tiersOf } from '../futures/tiers';
 import { lendingOf } from '../kinds/spotGrid/loanGrid';
 import { textOf } from '../money';
-import { type Asked, authenticatedRoute, publicRoute, type Question } from './authenticatedRoute';
+import {
+  authenticatedRoute,
+  type PublicRequestContext,
+  publicRoute,
+  type RequestContext,
+} from './authenticatedRoute';
 import { feesOf } from './fees';
 
 /** Trading on other exchanges is not supported. */
-const refuse = ({ body }: Asked) => {
+const refuse = ({ body }: RequestContext) => {
   throw new Refusal(-1, `the sandbox does not trade on ${String(body.exchange)}`);
 };
 
 /** The next funding of a futures pair. The request can also name the spot pair of the same coin. */
-const fundingOf = ({ exchange: { market, events } }: Question, name: string) => {
+const fundingOf = ({ exchange: { market, events } }: PublicRequestContext, name: string) => {
   const pair = market.find(name.includes('.PERP') ? name : name.replace('/', '.PERP/'));
   if (!pair) throw new Refusal(-1, 'unknown pair');
   const { nextRate, nextTime } = market.funding(pair, events.now());
@@ -26,7 +31,7 @@ const fundingOf = ({ exchange: { market, events } }: Question, name: string) => 
 
 /** Older routes for what the wallet service does now. */
 const registerOlderWallet = (app: FastifyInstance, world: World) => {
-  const post = (path: string, answer: (context: Asked) => unknown) =>
+  const post = (path: string, answer: (context: RequestContext) => unknown) =>
     app.post(`/broker/${path}`, authenticatedRoute(world, answer));
   post('merge_balance', ({ exchange, userId }) =>
     Object.fromEntries(

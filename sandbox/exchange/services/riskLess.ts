@@ -3,12 +3,12 @@ import { taskOf } from '../../bonuses/tasks';
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
 import { gridAdviceFor } from '../advice';
-import { publicRoute, type Question } from './authenticatedRoute';
+import { type PublicRequestContext, publicRoute } from './authenticatedRoute';
 
 const [base, quote] = ['BTC.PERP', 'USDT'];
 
 /** Grid range of promotions without settings. */
-const rangeOf = ({ exchange: { market, events } }: Question) => {
+const rangeOf = ({ exchange: { market, events } }: PublicRequestContext) => {
   const pair = market.find(`${base}/${quote}`);
   if (!pair) throw new Refusal(-1, 'unknown pair');
   const { high, low, grid_count } = gridAdviceFor(market, pair, events.now());
@@ -16,7 +16,7 @@ const rangeOf = ({ exchange: { market, events } }: Question) => {
 };
 
 /** Futures grids with preset parameters, by promotion. */
-const activities: Record<string, (context: Question) => object> = {
+const activities: Record<string, (context: PublicRequestContext) => object> = {
   first_grid: ({ world }) => {
     const { id, amount } = taskOf(world, 'first_grid') ?? {};
     return { ai_param_option: 'cons', quote_investment: amount, bonus_task_id: id };

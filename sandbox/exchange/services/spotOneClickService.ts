@@ -1,12 +1,12 @@
 import type { Service } from '../../core/service';
 import { pageOf } from '../pages';
-import { type Asked, authenticatedRoute } from './authenticatedRoute';
+import { authenticatedRoute, type RequestContext } from './authenticatedRoute';
 import { act, listOf } from './botService';
 import { advisedSlippage } from './fees';
 
 const type = 'spot_lite';
 
-const ordersOf = (status: 'running' | 'finished') => (context: Asked) => {
+const ordersOf = (status: 'running' | 'finished') => (context: RequestContext) => {
   const { exchange, query } = context;
   const orders = listOf({ ...context, params: { type }, query: { ...query, status } });
   const { results, next_page_token } = pageOf(orders, status === 'running' ? { limit: Infinity } : query);

@@ -3,22 +3,22 @@ import type { Service } from '../../core/service';
 import { spotRowsOf } from '../balances/spotRows';
 import type { Holding } from '../bots/bot';
 import { openOrdersOf, tradeToWire } from '../bots/botRecords';
-import { dollarsOf } from '../core';
+import { usdPriceOf } from '../core';
 import { house } from '../ledger';
-import { over, readMoney, textOf, times } from '../money';
+import { divide, multiply, readMoney, textOf } from '../money';
 import { pageAfter } from '../pages';
 import { type SpotOrder, toWire } from '../spot/spotOrders';
-import { type Asked, authenticatedRoute } from './authenticatedRoute';
+import { authenticatedRoute, type RequestContext } from './authenticatedRoute';
 
 const expired = 40101612;
 
-const ownOrder = ({ exchange, userId, params }: Asked): SpotOrder => {
+const ownOrder = ({ exchange, userId, params }: RequestContext): SpotOrder => {
   const order = exchange.spot.find(params.id ?? '');
   if (order?.userId !== userId) throw new Refusal(-2012, 'unknown order');
   return order;
 };
 
-const place = ({ exchange, userId, body }: Asked, isFromForm = false) =>
+const place = ({ exchange, userId, body }: RequestContext, isFromForm = false) =>
   exchange.once(userId, body.client_order_id, body, () => {
     const { symbol, side, type, price, amount, spending } = body;
     const pair = exchange.market.find(String(symbol));
@@ -47,7 +47,7 @@ const formTypes: Partial<Record<string, string>> = {
 };
 
 /** Places a spot order of the trade page, which uses the field values of futures orders. */
-export const placeSpotOrder = (context: Asked) => {
+export const placeSpotOrder = (context: RequestContext) => {
   const { side, type, ...order } = context.body;
   const body = { ...order, side: String(side).toLowerCase(), type: formTypes[String(type)] };
   return place({ ...context, body }, true);
@@ -69,7 +69,7 @@ const ordersOfBot = (holding: Holding, isOpen: boolean) => {
 /** Open or finished orders, the newest first. Orders of bots are only included on request. */
 const ordersOf =
   (isOpen: boolean) =>
-  ({ exchange, userId, query }: Asked) => {
+  ({ exchange, userId, query }: RequestContext) => {
     const { symbol, limit = 100, from_id, include_strategy, strategy_id } = query;
     const manualOrders = exchange.spot
       .all()
@@ -89,7 +89,7 @@ const ordersOf =
   };
 
 /** Balances of running bots. The page starts after the bot with the given id. */
-const strategyBalances = ({ exchange, userId, query: { limit = '20', strategy_id } }: Asked) => {
+const strategyBalances = ({ exchange, userId, query: { limit = '20', strategy_id } }: RequestContext) => {
   const bots = exchange.holdings
     .of(userId)
     .filter(({ status, kind }) => status === 'open' && kind.isBot !== false)
@@ -106,7 +106,7 @@ const strategyBalances = ({ exchange, userId, query: { limit = '20', strategy_id
 };
 
 /** Converts between stablecoins at the market price, without a fee. */
-const convert = ({ exchange, userId, body }: Asked) =>
+const convert = ({ exchange, userId, body }: RequestContext) =>
   exchange.once(userId, body.client_order_id, body, () => {
     const { ledger, market } = exchange;
     const coins = [body.source_coin, body.target_coin].map(String);
@@ -116,7 +116,7 @@ const convert = ({ exchange, userId, body }: Asked) =>
     const amount = readMoney(body.source_amount) ?? 0n;
     if (!coins.every(isStable) || source === target) throw new Refusal(-1, 'only between stable coins');
     if (amount <= 0n) throw new Refusal(-1, 'invalid amount');
-    const received = over(times(amount, dollarsOf(exchange, source)), dollarsOf(exchange, target));
+    const received = divide(multiply(amount, usdPriceOf(exchange, source)), usdPriceOf(exchange, target));
     const id = exchange.createId();
     ledger.move(`${userId}/spot`, house, source, amount, 'convert', id);
     ledger.move(house, `${userId}/spot`, target, received, 'convert', id);

@@ -4,17 +4,17 @@ import { day } from '../../core/spans';
 import { type Pair, spotMarket } from '../../market/pairs';
 import { itemsOf } from '../../market/wire';
 import { gridAdviceFor, volatilityOf } from '../advice';
-import { money, over, textOf, times } from '../money';
+import { divide, money, multiply, textOf } from '../money';
 import { withFee } from '../spot/trade';
-import { publicRoute, type Question } from './authenticatedRoute';
+import { type PublicRequestContext, publicRoute } from './authenticatedRoute';
 
 const maxListed = 12;
 
 /** The most traded USDT pairs. The market's list is sorted by volume. */
-const popular = ({ exchange: { market } }: Question): Pair[] =>
+const popular = ({ exchange: { market } }: PublicRequestContext): Pair[] =>
   market.pairs.filter(({ kind, quote }) => kind === 'spot' && quote === 'USDT').slice(0, 50);
 
-const pairOf = ({ exchange, body, query }: Question): Pair => {
+const pairOf = ({ exchange, body, query }: PublicRequestContext): Pair => {
   const { base, quote } = { ...query, ...body };
   const pair = exchange.market.find(`${String(base)}/${String(quote)}`);
   if (!pair) throw new Refusal(-1, 'unknown pair');
@@ -22,7 +22,7 @@ const pairOf = ({ exchange, body, query }: Question): Pair => {
 };
 
 /** Suggested pairs for a grid. Other exchanges have none. */
-const suggest = (context: Question, pairs: Pair[]) => {
+const suggest = (context: PublicRequestContext, pairs: Pair[]) => {
   const { exchange, body } = context;
   if (!String(body.exchange ?? spotMarket).includes(spotMarket)) return [];
   const { market, events } = exchange;
@@ -38,7 +38,7 @@ const suggest = (context: Question, pairs: Pair[]) => {
   }));
 };
 
-const sortByRisk = (context: Question) => {
+const sortByRisk = (context: PublicRequestContext) => {
   const { market, events } = context.exchange;
   return popular(context)
     .map((pair) => ({ pair, volatility: volatilityOf(market, pair, events.now()) }))
@@ -46,7 +46,7 @@ const sortByRisk = (context: Question) => {
 };
 
 /** Result of buying for the same amount on each day of the last year. */
-const backTest = (context: Question) => {
+const backTest = (context: PublicRequestContext) => {
   const { market, events, priceOf } = context.exchange;
   const pair = pairOf(context);
   const [now, sum] = [events.now(), money(10)];
@@ -54,17 +54,17 @@ const backTest = (context: Question) => {
   const data = Array.from({ length: 365 }, (_, i) => {
     const time = now - (364 - i) * day;
     const price = money(market.price(pair, time).toFixed(pair.decimals));
-    coins += over(sum, withFee(price));
+    coins += divide(sum, withFee(price));
     invested += sum;
-    return { time, total_invest: textOf(invested), total_value: textOf(times(coins, price)) };
+    return { time, total_invest: textOf(invested), total_value: textOf(multiply(coins, price)) };
   });
-  const value = times(coins, priceOf(pair));
+  const value = multiply(coins, priceOf(pair));
   return {
     interval: day / 1000,
     per_volume: textOf(sum),
     total_invest: textOf(invested),
     total_profit: textOf(value - invested),
-    profit_ratio: textOf(over(value - invested, invested)),
+    profit_ratio: textOf(divide(value - invested, invested)),
     data,
   };
 };
@@ -73,7 +73,7 @@ const backTest = (context: Question) => {
 export const suggestionService: Service = {
   hosts: ['TRADE_HOST'],
   register: (app, world) => {
-    const post = (path: string, answer: (context: Question) => unknown) =>
+    const post = (path: string, answer: (context: PublicRequestContext) => unknown) =>
       app.post(`/ai/${path}`, publicRoute(world, answer));
     for (const path of ['most_volume', 'batch_most_volume', 'mainstream_follow_square', 'get_strategy'])
       post(path, (context) => suggest(context, popular(context)));
@@ -129,12 +129,12 @@ const risks = [
   { risk_type: 'prudent', leverage: 2 },
 ];
 /** Suggestion for a long grid with high leverage, whose range moves with the price. */
-const moonOf = (context: Question) => {
+const moonOf = (context: PublicRequestContext) => {
   const { market, events } = context.exchange;
   const [option] = gridAdviceFor(market, pairOf(context), events.now()).options;
   return { ...option, leverage: 10, risk_type: 'moon', share_ratio: '0.1' };
 };
-const futuresAdviceFor = (context: Question, pair: Pair) => {
+const futuresAdviceFor = (context: PublicRequestContext, pair: Pair) => {
   const { market, events } = context.exchange;
   const { options, strategy_id } = gridAdviceFor(market, pair, events.now());
   // A full hedge is short, so it earns positive funding.
@@ -161,7 +161,7 @@ const martingaleRisks = [
 ];
 
 /** Suggested grids with the requested investment, for the most traded pairs. */
-const recommendFutures = (context: Question) => {
+const recommendFutures = (context: PublicRequestContext) => {
   const { quote_investment, limit = '5' } = context.query;
   const perpetuals = context.exchange.market.pairs.filter(({ kind }) => kind === 'perpetual');
   return perpetuals.slice(0, Number(limit)).map((pair) => {
@@ -172,7 +172,7 @@ const recommendFutures = (context: Question) => {
 };
 
 /** Suggested martingale steps, which reach the lowest price of a period. A longer period means less risk. */
-const martingaleAdviceFor = (context: Question) => {
+const martingaleAdviceFor = (context: PublicRequestContext) => {
   const { market, events } = context.exchange;
   const pair = pairOf(context);
   const now = events.now();
@@ -186,7 +186,10 @@ const martingaleAdviceFor = (context: Question) => {
 };
 
 /** Recommended slippage for each coin of a portfolio. It depends on the coin's volatility. */
-const recommendSlippage = ({ exchange: { market, events }, body: { portfolio, quote } }: Question) =>
+const recommendSlippage = ({
+  exchange: { market, events },
+  body: { portfolio, quote },
+}: PublicRequestContext) =>
   itemsOf(portfolio).flatMap(({ base }) => {
     const pair = market.find(`${String(base)}/${String(quote)}`);
     if (!pair) return [];
@@ -197,7 +200,7 @@ const recommendSlippage = ({ exchange: { market, events }, body: { portfolio, qu
 export const botSuggestionService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, world) => {
-    const get = (path: string, answer: (context: Question) => unknown) =>
+    const get = (path: string, answer: (context: PublicRequestContext) => unknown) =>
       app.get(path, publicRoute(world, answer));
     get('/grid_v5/ai_strategy/', (context) =>
       gridAdviceFor(context.exchange.market, pairOf(context), context.exchange.events.now()),

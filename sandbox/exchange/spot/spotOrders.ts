@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
-import { type Core, dollarsOf } from '../core';
-import { cut, least, type Money, money, over, textOf, times } from '../money';
+import { type Core, usdPriceOf } from '../core';
+import { divide, minOf, type Money, money, multiply, roundDown, textOf } from '../money';
 import { type Order, orderToWire } from '../order';
 import { spotFee, trade } from './trade';
 
@@ -74,15 +74,15 @@ export const createSpot = (core: Core) => {
       const at = money(price.toFixed(order.pair.decimals));
       const isReached = order.price === 0n || (order.side === 'buy' ? at <= order.price : at >= order.price);
       if (!isReached || order.status !== 'open') break;
-      const wanted = order.amount ? left : over(left, times(at, one + spotFee.taker));
+      const wanted = order.amount ? left : divide(left, multiply(at, one + spotFee.taker));
       const payable =
         order.side === 'buy'
-          ? over(ledger.balance(orderAccountOf(order), order.pair.quote), times(at, one + spotFee.taker))
+          ? divide(ledger.balance(orderAccountOf(order), order.pair.quote), multiply(at, one + spotFee.taker))
           : wanted;
-      const amount = cut(least(wanted, payable, money(quantity)), order.pair.amountDecimals);
+      const amount = roundDown(minOf(wanted, payable, money(quantity)), order.pair.amountDecimals);
       if (amount === 0n) break;
       fill(order, at, amount, spotFee.taker);
-      left -= order.amount ? amount : times(times(at, amount), one + spotFee.taker);
+      left -= order.amount ? amount : multiply(multiply(at, amount), one + spotFee.taker);
     }
   };
 
@@ -90,8 +90,8 @@ export const createSpot = (core: Core) => {
     const { pair, side, price } = order;
     const act = () => {
       const open = order.amount - order.filled;
-      const isLarge = order.filled === 0n && times(open, price) > largeValue;
-      const part = isLarge ? cut(open / 2n, pair.amountDecimals) : open;
+      const isLarge = order.filled === 0n && multiply(open, price) > largeValue;
+      const part = isLarge ? roundDown(open / 2n, pair.amountDecimals) : open;
       fill(order, price, part, spotFee.maker);
       if (order.status === 'open') waiting.set(order.id, events.at(events.now() + 4000, act));
     };
@@ -110,7 +110,7 @@ export const createSpot = (core: Core) => {
       side,
       type,
       price: type === 'market' ? 0n : price,
-      amount: cut(amount, pair.amountDecimals),
+      amount: roundDown(amount, pair.amountDecimals),
       filled: 0n,
       cost: 0n,
       fee: 0n,
@@ -118,14 +118,14 @@ export const createSpot = (core: Core) => {
       time: events.now(),
     };
     if (type !== 'market' && price <= 0n) throw new Refusal(-2001, 'lowPrice');
-    const value = spending || times(order.amount, order.price || priceOf(pair));
+    const value = spending || multiply(order.amount, order.price || priceOf(pair));
     if (order.amount === 0n && spending === 0n) throw new Refusal(-2002, 'lowAmount');
-    if (times(value, dollarsOf(core, pair.quote)) < minValue) throw new Refusal(-2003, 'lowQuoteAmount');
+    if (multiply(value, usdPriceOf(core, pair.quote)) < minValue) throw new Refusal(-2003, 'lowQuoteAmount');
 
     // A market order can cost slightly more than at the latest price.
-    const costAt = (at: Money) => spending || times(times(order.amount, at), one + spotFee.taker);
+    const costAt = (at: Money) => spending || multiply(multiply(order.amount, at), one + spotFee.taker);
     const latest = order.price || priceOf(pair);
-    const worst = order.price || times(latest, money('1.05'));
+    const worst = order.price || multiply(latest, money('1.05'));
     const [coin, needed, maximum] =
       side === 'buy' ? [pair.quote, costAt(latest), costAt(worst)] : [pair.base, order.amount, order.amount];
     const balance = ledger.balance(spotAccountOf(order), coin);
@@ -134,7 +134,7 @@ export const createSpot = (core: Core) => {
       spotAccountOf(order),
       orderAccountOf(order),
       coin,
-      least(maximum, balance),
+      minOf(maximum, balance),
       'freeze',
       order.id,
     );

@@ -1,24 +1,24 @@
 import type { Pair } from '../../market/pairs';
 import { house, type Ledger, type LedgerAccount } from '../ledger';
-import { cut, type Money, money, over, times } from '../money';
+import { divide, type Money, money, multiply, roundDown } from '../money';
 
 /** Fee rates of the order value. Fees are paid in the quote coin. */
 export const spotFee = { maker: money('0.0005'), taker: money('0.001') };
 
 /** Exact value including the fee. */
-export const withFee = (value: Money, rate = spotFee.maker): Money => value + times(value, rate);
+export const withFee = (value: Money, rate = spotFee.maker): Money => value + multiply(value, rate);
 
 /** The amount that can be bought for a value including the fee, at most `wanted`. */
-export const boughtWith = (
+export const affordableAmount = (
   { amountDecimals }: Pair,
   spending: Money,
   price: Money,
   wanted?: Money,
   rate = spotFee.maker,
 ): Money => {
-  if (wanted !== undefined && withFee(times(price, wanted), rate) <= spending) return wanted;
+  if (wanted !== undefined && withFee(multiply(price, wanted), rate) <= spending) return wanted;
   // One unit is added to the price, so that rounding never results in more than the value covers.
-  return spending > 0n ? cut(over(spending, withFee(price, rate) + 1n), amountDecimals) : 0n;
+  return spending > 0n ? roundDown(divide(spending, withFee(price, rate) + 1n), amountDecimals) : 0n;
 };
 
 export interface Deal {
@@ -31,7 +31,7 @@ export interface Deal {
 }
 
 /** Proceeds per coin after the fee. */
-export const broughtBy = ({ value, fee, amount }: Deal): Money => over(value - fee, amount);
+export const proceedsPerCoin = ({ value, fee, amount }: Deal): Money => divide(value - fee, amount);
 
 /** Exchanges coins with the house at a price. Takes them from one ledger account, and adds the result to another one. */
 export const trade = (
@@ -45,8 +45,8 @@ export const trade = (
   }: { side: Deal['side']; price: Money; amount: Money; rate?: Money },
   { from, to = from, of }: { from: LedgerAccount; to?: LedgerAccount; of?: string },
 ): Deal => {
-  const value = times(price, amount);
-  const fee = times(value, rate);
+  const value = multiply(price, amount);
+  const fee = multiply(value, rate);
   if (side === 'buy') {
     ledger.move(from, house, pair.quote, value, 'trade', of);
     ledger.move(from, house, pair.quote, fee, 'fee', of);

@@ -20,7 +20,7 @@ interface Sent extends ChainTransaction {
   act: (reservedAccount: LedgerAccount) => boolean;
   stop?: Stop;
 }
-type Order = Pick<Sent, 'userId' | 'clientId' | 'deed' | 'gas' | 'act'>;
+type Order = Pick<Sent, 'userId' | 'clientId' | 'chainAction' | 'gas' | 'act'>;
 
 export interface Delivery {
   from: { ledgerAccount: LedgerAccount; address: string };
@@ -33,8 +33,9 @@ export interface Delivery {
 }
 
 /** Ledger accounts of a wallet, and of the coins that a pending transaction reserves. */
-export const purseOf = (wallet: string): LedgerAccount => `chain/${wallet}`;
-export const asideOf = ({ wallet, id }: ChainTransaction): LedgerAccount => `${purseOf(wallet)}/${id}`;
+export const walletAccountOf = (wallet: string): LedgerAccount => `chain/${wallet}`;
+export const reservedAccountOf = ({ wallet, id }: ChainTransaction): LedgerAccount =>
+  `${walletAccountOf(wallet)}/${id}`;
 
 /** Wallets and their transactions. Blocks only depend on time, so there are events for transactions but not for blocks. */
 export const createChain = ({ events, ledger, stream, market }: Core) => {
@@ -53,7 +54,7 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
     return address;
   };
   const balanceOf = (userId: string, { coin }: ChainToken): Money =>
-    ledger.balance(purseOf(walletOf(userId)), coin);
+    ledger.balance(walletAccountOf(walletOf(userId)), coin);
   const flowsOf = (userId: string): Flow[] => {
     const wallet = walletOf(userId);
     const known = flows.get(wallet) ?? [];
@@ -79,14 +80,14 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
   const deliver = ({ from, to, token, amount, hash, why, of }: Delivery) => {
     const wallet = to.toLowerCase();
     const userId = owners.get(wallet);
-    ledger.move(from.ledgerAccount, userId ? purseOf(wallet) : house, token.coin, amount, why, of);
+    ledger.move(from.ledgerAccount, userId ? walletAccountOf(wallet) : house, token.coin, amount, why, of);
     if (!userId) return;
     note(userId, token, amount, 'moved');
     const transaction: ChainTransaction = {
       id: createId(),
       userId,
       wallet,
-      deed: { type: 'transfer_in', token, amount, from: from.address },
+      chainAction: { type: 'transfer_in', token, amount, from: from.address },
       status: 'success',
       hash,
       time: events.now(),
@@ -103,7 +104,7 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
   };
   const execute = (transaction: Sent) => {
     const { userId, gas, id, act, status } = transaction;
-    const [reservedAccount, cargo] = [asideOf(transaction), cargoOf(transaction.deed)];
+    const [reservedAccount, cargo] = [reservedAccountOf(transaction), cargoOf(transaction.chainAction)];
     ledger.move(reservedAccount, house, eth.coin, feeOf(gas), 'network_fee', id);
     note(userId, eth, -feeOf(gas), 'fee');
     if (status === 'cancelling') transaction.status = 'cancelled';
@@ -112,12 +113,12 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
       isNextFailing = false;
       transaction.status = isDone ? 'success' : 'failed';
       if (isDone) {
-        const { deed: done } = transaction;
+        const { chainAction: done } = transaction;
         note(userId, cargo.token, -cargo.amount, done.type === 'swap' ? 'swapped' : 'moved');
         if (done.type === 'swap') note(userId, done.bought, done.result ?? 0n, 'swapped');
       }
     }
-    ledger.empty(reservedAccount, purseOf(transaction.wallet), 'given_back', id);
+    ledger.empty(reservedAccount, walletAccountOf(transaction.wallet), 'given_back', id);
     tellBalance(userId, cargo.token);
     pendingTransactions.delete(id);
     pushTransaction(transaction);
@@ -125,8 +126,11 @@ export const createChain = ({ events, ledger, stream, market }: Core) => {
 
   /** Reserves the coins and the fee of a transaction. For an empty one, only the fee is needed. */
   const reserve = (transaction: ChainTransaction, gas: Gas, isEmpty = false) => {
-    const [ledgerAccount, reservedAccount] = [purseOf(transaction.wallet), asideOf(transaction)];
-    const { token, amount } = cargoOf(transaction.deed);
+    const [ledgerAccount, reservedAccount] = [
+      walletAccountOf(transaction.wallet),
+      reservedAccountOf(transaction),
+    ];
+    const { token, amount } = cargoOf(transaction.chainAction);
     const needs = new Map([[eth, feeOf(gas)]]);
     if (!isEmpty) needs.set(token, (needs.get(token) ?? 0n) + amount);
     const missing = [...needs].map(([{ coin }, need]) => {

@@ -4,7 +4,7 @@ import { type ChainToken, eth, textOfNumber, tokenFace } from '../tokens';
 import { feeOf, feesToWire, type Gas } from './blocks';
 
 /** Type and details of a transaction. */
-export type Deed =
+export type ChainAction =
   | { type: 'transfer_in'; token: ChainToken; amount: Money; from: string }
   | { type: 'transfer_out'; token: ChainToken; amount: Money; to: string }
   | {
@@ -24,7 +24,7 @@ export interface ChainTransaction {
   wallet: string;
   /** The app's client id. */
   clientId?: string;
-  deed: Deed;
+  chainAction: ChainAction;
   status: 'pending' | 'cancelling' | 'success' | 'failed' | 'cancelled';
   /** Undefined until the transaction has been sent to the chain. */
   hash?: string;
@@ -45,46 +45,46 @@ const textOfUnits = (units: bigint, decimals = 0) => {
   return `${digits.slice(0, place)}.${digits.slice(place)}`.replace(/\.?0*$/, '');
 };
 
-const deedToWire = (deed: Deed, origin?: string) => {
-  const token = tokenFace(deed.token, origin);
-  switch (deed.type) {
+const deedToWire = (chainAction: ChainAction, origin?: string) => {
+  const token = tokenFace(chainAction.token, origin);
+  switch (chainAction.type) {
     case 'transfer_in':
-      return { transfer_in: { token, amount: textOf(deed.amount), from_address: deed.from } };
+      return { transfer_in: { token, amount: textOf(chainAction.amount), from_address: chainAction.from } };
     case 'transfer_out':
-      return { transfer_out: { token, amount: textOf(deed.amount), to_address: deed.to } };
+      return { transfer_out: { token, amount: textOf(chainAction.amount), to_address: chainAction.to } };
     case 'approve':
       return {
         approve: {
           token,
-          amount: textOfUnits(deed.units, deed.token.decimals),
-          spender_address: deed.spender,
+          amount: textOfUnits(chainAction.units, chainAction.token.decimals),
+          spender_address: chainAction.spender,
         },
       };
     case 'swap':
       return {
         swap: {
           in_token: token,
-          out_token: tokenFace(deed.bought, origin),
-          in_amount: textOf(deed.amount),
-          out_amount: textOf(deed.promised),
-          ...(deed.result !== undefined && { result_out_amount: textOf(deed.result) }),
-          contract_address: deed.router,
+          out_token: tokenFace(chainAction.bought, origin),
+          in_amount: textOf(chainAction.amount),
+          out_amount: textOf(chainAction.promised),
+          ...(chainAction.result !== undefined && { result_out_amount: textOf(chainAction.result) }),
+          contract_address: chainAction.router,
         },
       };
   }
 };
 
 export const transactionToWire = (transaction: ChainTransaction, origin?: string) => {
-  const { id, clientId, deed, status, hash, wallet, time, gas, ethPrice } = transaction;
+  const { id, clientId, chainAction, status, hash, wallet, time, gas, ethPrice } = transaction;
   return {
     tx_id: id,
     ...(clientId && { client_order_id: clientId }),
-    tx_type: deed.type,
+    tx_type: chainAction.type,
     status,
     ...(hash && { tx_hash: hash }),
     wallet_address: wallet,
     create_time: time,
-    ...deedToWire(deed, origin),
+    ...deedToWire(chainAction, origin),
     ...(gas && {
       gas: {
         ...feesToWire(gas),
@@ -97,5 +97,5 @@ export const transactionToWire = (transaction: ChainTransaction, origin?: string
 };
 
 /** Coins that a transaction transfers, besides its fee. */
-export const cargoOf = (deed: Deed): { token: ChainToken; amount: Money } =>
-  deed.type === 'approve' ? { token: eth, amount: 0n } : deed;
+export const cargoOf = (chainAction: ChainAction): { token: ChainToken; amount: Money } =>
+  chainAction.type === 'approve' ? { token: eth, amount: 0n } : chainAction;

@@ -1,5 +1,5 @@
 import { day } from '../../core/spans';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import {
   type ChainToken,
   chainTokens,
@@ -59,7 +59,7 @@ const rankBy = (view: View, orderby: string, period: Period, tokens = traded) =>
 
 const isPeriod = (text: string | undefined): text is Period => text !== undefined && text in periods;
 
-export const swapsRank = (context: Asked) => {
+export const swapsRank = (context: RequestContext) => {
   const { query, params } = context;
   const view = viewOf(context);
   const period = isPeriod(params.period) ? params.period : '1h';
@@ -71,7 +71,7 @@ export const swapsRank = (context: Asked) => {
 };
 
 /** Tokens by the number of successful traders who have bought them. */
-export const smartBuysRank = (context: Asked) => {
+export const smartBuysRank = (context: RequestContext) => {
   const view = viewOf(context);
   const period = isPeriod(context.params.period) ? context.params.period : '15m';
   const rank = traded
@@ -103,7 +103,7 @@ const tradersToWire = (
   return wallets.map((wallet) => traderToWire(view, wallet, followed.has(wallet), days));
 };
 
-export const walletsRank = (context: Asked) => {
+export const walletsRank = (context: RequestContext) => {
   const view = viewOf(context);
   const days = Number.parseInt(context.params.period ?? '1', 10);
   return { rank: tradersToWire(context, view, bestTraders(view, days), days) };
@@ -172,7 +172,7 @@ const heldForWeek = (view: View) => {
     }));
 };
 
-const discoverCards = (context: Asked) => {
+const discoverCards = (context: RequestContext) => {
   const view = viewOf(context);
   const top = (orderby: string) => rankBy(view, orderby, '24h');
   const some = (ranked: { token: ChainToken; figure: number }[]) =>
@@ -190,7 +190,7 @@ const discoverCards = (context: Asked) => {
 };
 
 /** Followed wallets that have bought a token within a week. */
-const followingRecentBuy = (context: Asked) => {
+const followingRecentBuy = (context: RequestContext) => {
   const view = viewOf(context);
   const { wallets } = watchedBy(context.world, context.userId);
   const bought = view.book
@@ -209,7 +209,7 @@ const followingRecentBuy = (context: Asked) => {
 };
 
 export const lists = {
-  smartmoney_overview: (context: Asked) => ({ gather_list: commonPurchasesOf(viewOf(context)) }),
+  smartmoney_overview: (context: RequestContext) => ({ gather_list: commonPurchasesOf(viewOf(context)) }),
   discover_cards: discoverCards,
   following_recent_buy: followingRecentBuy,
 };

@@ -1,6 +1,6 @@
 import { hour } from '../../core/spans';
 import { type ChainToken, liquidityOf, priceOfToken, tokenToWire } from '../tokens';
-import type { Told } from '../traders/activity';
+import type { PositionActivity } from '../traders/activity';
 import { faceOf } from '../traders/people';
 import { traderAt } from '../traders/traders';
 import type { View } from '../view';
@@ -23,8 +23,8 @@ export const changeToWire = (view: View, token: ChainToken, period: Period) => {
 };
 
 /** The latest purchase of each successful trader. */
-export const smartBuyersOf = ({ book, time }: View, token: ChainToken, span: number): Told[] => {
-  const buyers = new Map<string, Told>();
+export const smartBuyersOf = ({ book, time }: View, token: ChainToken, span: number): PositionActivity[] => {
+  const buyers = new Map<string, PositionActivity>();
   for (const trade of book.tradesOf(token)) {
     if (trade.time <= time - span) break;
     if (trade.type === 'buy' && traderAt(trade.wallet)?.tag && !buyers.has(trade.wallet))

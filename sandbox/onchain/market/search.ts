@@ -1,4 +1,4 @@
-import type { Question } from '../../exchange/services/authenticatedRoute';
+import type { PublicRequestContext } from '../../exchange/services/authenticatedRoute';
 import { type ChainToken, chainTokens } from '../tokens';
 import { watchedBy } from '../traders/follows';
 import { traderToWire } from '../traders/people';
@@ -36,14 +36,14 @@ const listed = (view: ReturnType<typeof viewOf>, token: ChainToken) => {
   return { address, ...others };
 };
 
-export const searchTokens = (context: Question) => {
+export const searchTokens = (context: PublicRequestContext) => {
   const view = viewOf(context);
   return { tokens: findTokens(context.query.keyword ?? '').map((token) => markedToken(view, token)) };
 };
 
 /** Search for guests and users. */
 export const searches = {
-  search: (context: Question) => {
+  search: (context: PublicRequestContext) => {
     const view = viewOf(context);
     const { wallets } = watchedBy(context.world, context.userId);
     const { keyword = '' } = context.query;
@@ -52,7 +52,7 @@ export const searches = {
       wallets: findWallets(keyword).map((wallet) => traderToWire(view, wallet, wallets.has(wallet))),
     };
   },
-  search_recommend: (context: Question) => {
+  search_recommend: (context: PublicRequestContext) => {
     const view = viewOf(context);
     return {
       hot_tokens: mostTradedTokens(view, 8).map((token) => rankedToWire(view, token)),

@@ -32,7 +32,7 @@ export const supplyOf = (market: Market, token: ChainToken): number => {
 };
 
 /** A holder who has had a share of a token since its launch, and never trades. */
-export interface Settled {
+export interface LongTermHolder {
   address: string;
   /** Fraction of the supply. */
   share: number;
@@ -42,7 +42,7 @@ export interface Settled {
 const addressFor = (text: string) => `0x${createHash('sha1').update(text).digest('hex')}`;
 
 /** Long-term holders of a token. The first is its liquidity pool, the second its creator. */
-export const settledHoldersOf = (token: ChainToken): Settled[] => {
+export const longTermHoldersOf = (token: ChainToken): LongTermHolder[] => {
   const seed = Number.parseInt(token.address.slice(2, 9), 16);
   const isTrap = token.isHoneypot === true || token === oddTokens.falseEth;
   return Array.from({ length: 14 }, (_, i) => {
@@ -58,7 +58,7 @@ export const settledHoldersOf = (token: ChainToken): Settled[] => {
 const holdersByAddress = new Map(
   chainTokens
     .filter(({ address }) => address !== ethAddress)
-    .flatMap((token) => settledHoldersOf(token).map((holder) => [holder.address, { token, ...holder }])),
+    .flatMap((token) => longTermHoldersOf(token).map((holder) => [holder.address, { token, ...holder }])),
 );
 /** Finds a long-term holder by address. */
-export const settledAt = (address: string) => holdersByAddress.get(address);
+export const longTermHolderAt = (address: string) => holdersByAddress.get(address);

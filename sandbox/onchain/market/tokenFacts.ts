@@ -1,5 +1,5 @@
 import { day, hour } from '../../core/spans';
-import type { Question } from '../../exchange/services/authenticatedRoute';
+import type { PublicRequestContext } from '../../exchange/services/authenticatedRoute';
 import {
   type ChainToken,
   eth,
@@ -17,7 +17,7 @@ import { type View, viewOf } from '../view';
 import { candlesOf } from './candles';
 import { dollars, percent } from './figures';
 import { capOf, changeToWire, markedToken } from './ranked';
-import { launchedAt, settledHoldersOf, supplyOf } from './supply';
+import { launchedAt, longTermHoldersOf, supplyOf } from './supply';
 import { trafficOf } from './traffic';
 
 const spans = { '5m': hour / 12, '1h': hour, '6h': 6 * hour, '24h': day };
@@ -35,7 +35,7 @@ interface Holder {
 /** Holders with the largest balance first. */
 const holdersOf = (view: View, token: ChainToken): Holder[] => {
   const supply = supplyOf(view.market, token);
-  const settled = token === eth ? [] : settledHoldersOf(token);
+  const settled = token === eth ? [] : longTermHoldersOf(token);
   return [
     ...settled.map(({ address, share }) => ({ wallet: address, held: Math.floor(supply * share) })),
     ...traders.flatMap(({ address }) => {
@@ -78,7 +78,7 @@ const linksOf = (token: ChainToken) => {
     : { twitter_username: name, telegram: `https://t.me/${name}`, website: `https://${name}.test` };
 };
 
-const tokenInfo = (context: Question) => {
+const tokenInfo = (context: PublicRequestContext) => {
   const [view, token] = [viewOf(context), requireToken(context.query.token_address)];
   const { market } = view;
   const [cap, links] = [capOf(view, token), linksOf(token)];
@@ -104,7 +104,7 @@ const tokenInfo = (context: Question) => {
   };
 };
 
-const holders = (context: Question) => {
+const holders = (context: PublicRequestContext) => {
   const [view, token] = [viewOf(context), requireToken(context.query.token_address)];
   const supply = supplyOf(view.market, token);
   const price = priceOfToken(view.market, token, view.time);
@@ -126,7 +126,7 @@ const history = (launched: number, rugged: number, deploys: number) => [
 ];
 
 /** Security check of a token. Missing fields are unknown, which counts as a risk. */
-const security = (context: Question) => {
+const security = (context: PublicRequestContext) => {
   const [view, token] = [viewOf(context), requireToken(context.query.token_address)];
   if (token === priceless) return {};
   const shares = holdersOf(view, token)
@@ -155,7 +155,7 @@ const security = (context: Question) => {
 const lineLengths = { '1D': [day, 48], '7D': [7 * day, 56], '30D': [30 * day, 60] } as const;
 
 /** Prices for a sparkline. */
-const statistic = (context: Question) => {
+const statistic = (context: PublicRequestContext) => {
   const [view, token] = [viewOf(context), requireToken(context.query.token_address)];
   const [span, count] = lineLengths[context.query.period as keyof typeof lineLengths];
   const launch = launchedAt(view.world, token);
@@ -167,7 +167,7 @@ const statistic = (context: Question) => {
     });
 };
 
-const kline = (context: Question) => {
+const kline = (context: PublicRequestContext) => {
   const [view, token] = [viewOf(context), requireToken(context.query.token_address)];
   const { interval = '' } = context.query;
   return {
@@ -184,7 +184,7 @@ const recommended = [eth, tokenOfCoin('USDC'), tokenOfCoin('USDT'), tokenOfCoin(
 );
 
 /** Public data of tokens. */
-export const tokenFacts: Record<string, (context: Question) => unknown> = {
+export const tokenFacts: Record<string, (context: PublicRequestContext) => unknown> = {
   token_info: tokenInfo,
   token_prices: (context) => {
     const view = viewOf(context);

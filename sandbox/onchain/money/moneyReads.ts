@@ -1,10 +1,10 @@
 import { textOf } from '../../exchange/money';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { type Item, isItem } from '../../market/wire';
 import { type ChainToken, eth, requireToken, tokenAt, tokenFace } from '../tokens';
 import { listedFor, type RowOrder, rowsOf, rowToWire, shownTokensIn, walletToWire } from './holdings';
 
-type Answer = (sentTokens: Asked) => unknown;
+type Answer = (sentTokens: RequestContext) => unknown;
 
 /** Returns one page, and the cursor of the next one. */
 const pageOf = <Entry>(entries: readonly Entry[], { cursor, limit }: Item) => {
@@ -13,7 +13,7 @@ const pageOf = <Entry>(entries: readonly Entry[], { cursor, limit }: Item) => {
   return { entries: entries.slice(start, end), ...(end < entries.length && { next: String(end) }) };
 };
 
-const isShown = ({ world, userId }: Asked, token: ChainToken) =>
+const isShown = ({ world, userId }: RequestContext, token: ChainToken) =>
   shownTokensIn(world)(userId).get(token) !== false;
 
 const orders: readonly RowOrder[] = ['price', 'value', 'cost', 'pnl'];

@@ -1,5 +1,5 @@
 import { Refusal } from '../../account/Refusal';
-import { type Money, money, numberOf, over, times } from '../../exchange/money';
+import { divide, type Money, money, multiply, numberOf } from '../../exchange/money';
 import type { Market } from '../../market/market';
 import { type ChainToken, eth, liquidityOf, priceOfToken, textOfNumber } from '../tokens';
 import { priceMoney } from './flows';
@@ -23,14 +23,17 @@ export const quoteAt = (
 ) => {
   const [price, wanted] = [priceMoney(market, token, time), priceMoney(market, bought, time)];
   if (price === undefined || !wanted) throw new Refusal(40010900, 'nobody trades this token');
-  const dollars = times(price, amount);
+  const dollars = multiply(price, amount);
   const impact = impactOf(
     market,
     [token, bought].filter((one) => one !== eth),
     numberOf(dollars),
   );
-  const withoutImpact = over(dollars, wanted);
-  return { amount: wholeUnits(bought, times(withoutImpact, toMoney((1 - poolFee) * (1 - impact)))), impact };
+  const withoutImpact = divide(dollars, wanted);
+  return {
+    amount: wholeUnits(bought, multiply(withoutImpact, toMoney((1 - poolFee) * (1 - impact)))),
+    impact,
+  };
 };
 
 /** Amount received including taxes, which quotes don't contain. */
@@ -38,7 +41,7 @@ export const swappedAt = (market: Market, time: number, swap: Parameters<typeof 
   if (swap.token.isHoneypot) return 0n;
   const [sold, bought] = [swap.token.tax?.sell ?? 0, swap.bought.tax?.buy ?? 0];
   const { amount } = quoteAt(market, time, swap);
-  return wholeUnits(swap.bought, times(amount, toMoney((1 - sold / 100) * (1 - bought / 100))));
+  return wholeUnits(swap.bought, multiply(amount, toMoney((1 - sold / 100) * (1 - bought / 100))));
 };
 
 /** Recommended slippage in percent. Covers price changes within some blocks, and the contract's tax. */

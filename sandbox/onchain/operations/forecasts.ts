@@ -1,12 +1,12 @@
 import { Refusal } from '../../account/Refusal';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { baseFeeAt, feeOptionsAt, feesToWire } from '../chain/blocks';
 import { routerAddress, slippageFor } from '../money/quotes';
 import { fromUnits, toUnits } from '../money/units';
 import { eth, priceOfToken, requireToken, textOfNumber } from '../tokens';
 import { gasFor } from './operations';
 
-type Answer = (context: Asked) => unknown;
+type Answer = (context: RequestContext) => unknown;
 
 const gasPrice: Answer = ({ exchange: { market, events } }) => {
   const now = events.now();
@@ -29,8 +29,11 @@ const approveStatus: Answer = ({ exchange: { onchain }, userId, query }) => {
   const isPending = onchain
     .historyOf(userId)
     .some(
-      ({ deed, status }) =>
-        status === 'pending' && deed.type === 'approve' && deed.token === token && deed.units >= amount,
+      ({ chainAction, status }) =>
+        status === 'pending' &&
+        chainAction.type === 'approve' &&
+        chainAction.token === token &&
+        chainAction.units >= amount,
     );
   const missing = isPending ? 'pending' : 'unapproved';
   return {

@@ -1,15 +1,15 @@
 import { Refusal } from '../../account/Refusal';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
-import { pageAsked } from '../asked';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { transactionToWire } from '../chain/transactions';
+import { pageAfterCursor } from '../cursorPages';
 
-type Answer = (context: Asked) => unknown;
+type Answer = (context: RequestContext) => unknown;
 
 const history: Answer = ({ exchange: { onchain }, userId, query, origin }) => {
   const all = onchain
     .historyOf(userId)
     .filter((one) => query.include_pending === 'true' || !onchain.isWaiting(one));
-  const { page, next } = pageAsked(all, query);
+  const { page, next } = pageAfterCursor(all, query);
   return { history: page.map((one) => transactionToWire(one, origin)), next };
 };
 

@@ -2,13 +2,13 @@ import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
 import type { Core } from '../../exchange/core';
 import { house } from '../../exchange/ledger';
-import { type Money, money, times } from '../../exchange/money';
+import { type Money, money, multiply } from '../../exchange/money';
 import { type ChainCoin, chainCoins } from '../../wallet/chainCoins';
 import { depositEndOf } from '../../wallet/depositEnd';
 import type { Movements } from '../../wallet/movements';
 import { depositAddressOf, ownerOf } from '../../wallet/walletUsers';
 import { feeOptionsAt, feeOf, type Gas } from '../chain/blocks';
-import { type Chain, type Delivery, purseOf } from '../chain/chain';
+import { type Chain, type Delivery, walletAccountOf } from '../chain/chain';
 import { quoteAt, routerAddress, swappedAt } from '../money/quotes';
 import { wholeUnits } from '../money/units';
 import { type ChainToken, eth, ethAddress, tokenAt } from '../tokens';
@@ -65,7 +65,7 @@ export const createOperations = (world: World, core: Core, chain: Chain, movemen
     if (token.isHoneypot) throw new Refusal(40010900, 'its contract lets nobody sell it');
     const quoted = quoteAt(market, events.now(), { token, amount, bought });
     const minShare = money(1) - money(slippage) / 100n;
-    return { ...quoted, least: wholeUnits(bought, times(quoted.amount, minShare)) };
+    return { ...quoted, least: wholeUnits(bought, multiply(quoted.amount, minShare)) };
   };
 
   const approve = ({ gas, ...sender }: Sender, token: ChainToken, units: bigint, spender: string) => {
@@ -74,7 +74,7 @@ export const createOperations = (world: World, core: Core, chain: Chain, movemen
     return chain.submit({
       ...sender,
       gas,
-      deed: { type: 'approve', token, units, spender },
+      chainAction: { type: 'approve', token, units, spender },
       act: () => {
         if (spender === routerAddress) allowances.set(keyOf(sender.userId, token), units);
         return true;
@@ -91,19 +91,19 @@ export const createOperations = (world: World, core: Core, chain: Chain, movemen
     const units = amount / 10n ** BigInt(18 - (token.decimals ?? 18));
     if (token !== eth && allowanceOf(userId, token) < units)
       throw new Refusal(40010900, 'the router may not take this much');
-    const deed = { type: 'swap', token, amount, bought, promised, router: routerAddress } as const;
+    const chainAction = { type: 'swap', token, amount, bought, promised, router: routerAddress } as const;
     const transaction = chain.submit({
       ...sender,
       gas,
-      deed,
+      chainAction,
       act: (reserved) => {
         const result = swappedAt(market, events.now(), { token, amount, bought });
         const left = allowanceOf(userId, token) - units;
         if (result < least || result === 0n || (token !== eth && left < 0n)) return false;
         if (token !== eth) allowances.set(keyOf(userId, token), left);
         ledger.move(reserved, house, token.coin, amount, 'swap', transaction.id);
-        ledger.move(house, purseOf(transaction.wallet), bought.coin, result, 'swap', transaction.id);
-        transaction.deed = { ...deed, result };
+        ledger.move(house, walletAccountOf(transaction.wallet), bought.coin, result, 'swap', transaction.id);
+        transaction.chainAction = { ...chainAction, result };
         return true;
       },
     });
@@ -130,7 +130,7 @@ export const createOperations = (world: World, core: Core, chain: Chain, movemen
     const transaction = chain.submit({
       ...sender,
       gas,
-      deed: { type: 'transfer_out', token, amount, to },
+      chainAction: { type: 'transfer_out', token, amount, to },
       act: (reserved) => {
         if (token.isHoneypot) return false;
         const { id, hash = '' } = transaction;

@@ -1,6 +1,6 @@
-import { spendTransaction } from '../../account/passedTransactions';
+import { consumeTransaction } from '../../account/passedTransactions';
 import { Refusal } from '../../account/Refusal';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import type { Item } from '../../market/wire';
 import { checkConfirmed } from '../../wallet/transactions';
 import { feesToWire, type Gas } from '../chain/blocks';
@@ -16,7 +16,7 @@ const gasOf = ({ base_fee, priority_fee, gas_limit = '0' }: Item): Gas => ({
 });
 
 /** Client ids can only be used once. After a lost response, the app finds the transaction in the history. */
-const senderOf = ({ exchange: { onchain }, userId, body }: Asked): Sender => {
+const senderOf = ({ exchange: { onchain }, userId, body }: RequestContext): Sender => {
   const clientId = String(body.client_order_id);
   if (onchain.historyOf(userId).some((one) => one.clientId === clientId))
     throw new Refusal(40010500, 'this id has been used');
@@ -26,17 +26,17 @@ const senderOf = ({ exchange: { onchain }, userId, body }: Asked): Sender => {
 type Usage = 'trelm_swap' | 'trelm_approve' | 'trelm_transfer';
 
 /** Requires a verification of exactly this request. */
-const spendProof = ({ world, account, body }: Asked, usage: Usage) => {
+const spendProof = ({ world, account, body }: RequestContext, usage: Usage) => {
   const { txn_id, ...details } = body;
   checkConfirmed(world, txn_id, account, details);
-  spendTransaction(world, txn_id, account, usage);
+  consumeTransaction(world, txn_id, account, usage);
 };
 
 const refuseOtherContract = (address: unknown) => {
   if (String(address).toLowerCase() !== routerAddress) throw new Refusal(40010200, 'unknown contract');
 };
 
-const changes: Record<string, (context: Asked) => { id: string }> = {
+const changes: Record<string, (context: RequestContext) => { id: string }> = {
   swap: (context) => {
     const { exchange, body } = context;
     const sender = senderOf(context);
@@ -71,15 +71,15 @@ const changes: Record<string, (context: Asked) => { id: string }> = {
 
 const replaceBy =
   (isCancel: boolean) =>
-  ({ exchange, userId, body }: Asked) =>
+  ({ exchange, userId, body }: RequestContext) =>
     feesToWire(exchange.onchain.replace(userId, body.tx_id, gasOf(body), isCancel));
 
 /** Operations that are signed with the user's trading secret. */
-export const signedChanges: Record<string, (context: Asked) => unknown> = {
+export const signedChanges: Record<string, (context: RequestContext) => unknown> = {
   ...Object.fromEntries(
     Object.entries(changes).map(([name, change]) => [
       name,
-      (context: Asked) => ({ tx_id: change(context).id }),
+      (context: RequestContext) => ({ tx_id: change(context).id }),
     ]),
   ),
   accelerate_tx: replaceBy(false),

@@ -1,12 +1,12 @@
 import { demoId } from '../../core/demoAccount';
 import { day } from '../../core/spans';
 import { house } from '../../exchange/ledger';
-import { type Money, money, numberOf, sumOf, textOf, times } from '../../exchange/money';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import { type Money, money, multiply, numberOf, sumOf, textOf } from '../../exchange/money';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { invitedBy, maskedNameOf } from '../../referrals/invitations';
 import { oncePerWorld } from '../../user/oncePerWorld';
-import { pageAsked } from '../asked';
 import { hashOf } from '../chain/transactions';
+import { pageAfterCursor } from '../cursorPages';
 import { dollars } from '../market/figures';
 import { wholeUnits } from '../money/units';
 import { type ChainToken, eth, priceOfToken, tokenFace, tokenOfCoin, requireToken } from '../tokens';
@@ -39,19 +39,19 @@ interface Claim {
 const claimsIn = oncePerWorld(() => new Map<string, Claim[]>());
 
 const earnedBySwaps = (
-  { exchange: { onchain } }: Asked,
+  { exchange: { onchain } }: RequestContext,
   userId: string,
   type: Earned['type'],
   from?: string,
 ): Earned[] =>
-  onchain.historyOf(userId).flatMap(({ id, deed, status, time }) => {
-    if (deed.type !== 'swap' || status !== 'success') return [];
-    const amount = wholeUnits(deed.token, times(deed.amount, rates[type]));
-    return amount > 0n ? [{ id: `${type}-${id}`, type, token: deed.token, amount, time, from }] : [];
+  onchain.historyOf(userId).flatMap(({ id, chainAction, status, time }) => {
+    if (chainAction.type !== 'swap' || status !== 'success') return [];
+    const amount = wholeUnits(chainAction.token, multiply(chainAction.amount, rates[type]));
+    return amount > 0n ? [{ id: `${type}-${id}`, type, token: chainAction.token, amount, time, from }] : [];
   });
 
 /** Rebates for swaps of simulated friends of the demo account. */
-const earnedByDemoFriends = ({ exchange: { onchain, events }, userId }: Asked): Earned[] => {
+const earnedByDemoFriends = ({ exchange: { onchain, events }, userId }: RequestContext): Earned[] => {
   const start = userId === demoId ? onchain.flowsOf(userId)[0]?.time : undefined;
   const usdc = tokenOfCoin('USDC');
   if (start === undefined || !usdc) return [];
@@ -64,7 +64,7 @@ const earnedByDemoFriends = ({ exchange: { onchain, events }, userId }: Asked): 
 };
 
 /** The latest first. */
-const earnedBy = (context: Asked): Earned[] =>
+const earnedBy = (context: RequestContext): Earned[] =>
   [
     ...earnedBySwaps(context, context.userId, 'cashback'),
     ...invitedBy(context.world, context.userId).flatMap((friend) =>
@@ -74,13 +74,13 @@ const earnedBy = (context: Asked): Earned[] =>
   ].toSorted((a, b) => b.time - a.time);
 
 /** Claims from before the sandbox's start: the demo account has a rejected one. */
-const earlierClaims = ({ exchange: { onchain }, userId }: Asked): Claim[] => {
+const earlierClaims = ({ exchange: { onchain }, userId }: RequestContext): Claim[] => {
   const start = userId === demoId ? onchain.flowsOf(userId)[0]?.time : undefined;
   return start === undefined
     ? []
     : [{ id: 'claim-0', token: eth, amount: money('0.00027'), status: 'reject', time: start + 5 * day }];
 };
-const claimsOf = (context: Asked): Claim[] => {
+const claimsOf = (context: RequestContext): Claim[] => {
   const claims = claimsIn(context.world);
   const known = claims.get(context.userId) ?? earlierClaims(context);
   claims.set(context.userId, known);
@@ -88,7 +88,7 @@ const claimsOf = (context: Asked): Claim[] => {
 };
 
 /** Claimable and claimed amount of a token. Rejected claims can be repeated. */
-const sumsFor = (context: Asked, token: ChainToken) => {
+const sumsFor = (context: RequestContext, token: ChainToken) => {
   const earned = earnedBy(context).filter((one) => one.token === token);
   const claims = claimsOf(context).filter((one) => one.token === token && one.status !== 'reject');
   const claimed = sumOf(claims, ({ amount }) => amount);
@@ -96,7 +96,7 @@ const sumsFor = (context: Asked, token: ChainToken) => {
 };
 
 /** Claims the available amount. Without one, it does nothing, so that repeated requests are harmless. */
-export const claim = (context: Asked) => {
+export const claim = (context: RequestContext) => {
   const { exchange, userId, body } = context;
   const { onchain, events } = exchange;
   const token = requireToken(body.token);
@@ -123,13 +123,13 @@ export const claim = (context: Asked) => {
   return {};
 };
 
-const userTokens = (context: Asked) => {
+const userTokens = (context: RequestContext) => {
   const { exchange, query, origin } = context;
   const tokens = [...new Set(earnedBy(context).map(({ token }) => token))].map((token) => ({
     id: token.address,
     token,
   }));
-  const { page, next } = pageAsked(tokens, query);
+  const { page, next } = pageAfterCursor(tokens, query);
   const list = page.map(({ token }) => {
     const { claimable, claimed } = sumsFor(context, token);
     const price = priceOfToken(exchange.market, token, exchange.events.now());
@@ -143,8 +143,8 @@ const userTokens = (context: Asked) => {
   return { list, next };
 };
 
-const claimHistory = (context: Asked) => {
-  const { page, next } = pageAsked(claimsOf(context), context.query);
+const claimHistory = (context: RequestContext) => {
+  const { page, next } = pageAfterCursor(claimsOf(context), context.query);
   const list = page.map(({ id, token, amount, status, time, hash }) => ({
     claim_id: id,
     ...tokenFace(token, context.origin),
@@ -156,9 +156,9 @@ const claimHistory = (context: Asked) => {
   return { list, next };
 };
 
-const history = (context: Asked) => {
+const history = (context: RequestContext) => {
   const earned = earnedBy(context).filter(({ type }) => type === context.query.type);
-  const { page, next } = pageAsked(earned, context.query);
+  const { page, next } = pageAfterCursor(earned, context.query);
   const list = page.map(({ id, token, amount, time, from }) => ({
     record_id: id,
     ...tokenFace(token, context.origin),
@@ -170,7 +170,7 @@ const history = (context: Asked) => {
 };
 
 /** Traders with the highest cashback. */
-const rank = (context: Asked) => {
+const rank = (context: RequestContext) => {
   const view = viewOf(context);
   const amounts = traders
     .filter(({ name }) => name)

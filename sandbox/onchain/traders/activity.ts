@@ -15,7 +15,7 @@ export interface Activity {
 }
 
 /** An activity with its effect on the wallet's position. */
-export interface Told extends Activity {
+export interface PositionActivity extends Activity {
   /** Opens, increases, reduces or closes a position. */
   status: 'ape_in' | 'buy_more' | 'sell' | 'sell_all';
   /** Realized profit or loss of a sale in dollars. */
@@ -49,7 +49,7 @@ const isNegligible = (rest: number, amount: number) => rest <= amount * 1e-9;
 export const follow = (activities: readonly Activity[]) => {
   const positions = new Map<ChainToken, Position>();
   let atWork = 0;
-  const told = activities.map((activity): Told => {
+  const told = activities.map((activity): PositionActivity => {
     const { token, time, amount, type } = activity;
     const known = positions.get(token);
     const position: Position = known ?? {

@@ -1,16 +1,16 @@
 import { Refusal } from '../../account/Refusal';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
-import { pageAsked } from '../asked';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
+import { pageAfterCursor } from '../cursorPages';
 import { markedToken } from '../market/ranked';
 import { textOfNumber, tokenAt } from '../tokens';
 import { type View, viewOf } from '../view';
-import { type Told, worthOf } from './activity';
+import { type PositionActivity, worthOf } from './activity';
 import { likesOf, watchedBy } from './follows';
 import { personToWire } from './people';
 import { traderAt } from './traders';
 
 /** Fields with amount and value of a trade. */
-export const sumsOf = ({ amount, price }: Pick<Told, 'amount' | 'price'>) => ({
+export const sumsOf = ({ amount, price }: Pick<PositionActivity, 'amount' | 'price'>) => ({
   amount: textOfNumber(amount),
   ...(price !== undefined && {
     price: textOfNumber(price),
@@ -19,9 +19,10 @@ export const sumsOf = ({ amount, price }: Pick<Told, 'amount' | 'price'>) => ({
 });
 
 /** Simulated likes of other users. */
-const earlierLikes = ({ hash }: Told) => Math.floor(Number.parseInt(hash.slice(2, 6), 16) ** 2 / 2e8);
+const earlierLikes = ({ hash }: PositionActivity) =>
+  Math.floor(Number.parseInt(hash.slice(2, 6), 16) ** 2 / 2e8);
 
-export const tradeToWire = (view: View, trade: Told, userId?: string) => ({
+export const tradeToWire = (view: View, trade: PositionActivity, userId?: string) => ({
   trade_id: trade.id,
   transaction_hash: trade.hash,
   maker: trade.wallet,
@@ -35,7 +36,7 @@ export const tradeToWire = (view: View, trade: Told, userId?: string) => ({
   like_count: earlierLikes(trade) + likesOf(view.world, trade.id),
 });
 
-const feed = (context: Asked, isMatching: (trade: Told) => boolean) => {
+const feed = (context: RequestContext, isMatching: (trade: PositionActivity) => boolean) => {
   const { query, userId } = context;
   const view = viewOf(context);
   const token = query.token_address && tokenAt(query.token_address);
@@ -46,26 +47,26 @@ const feed = (context: Asked, isMatching: (trade: Told) => boolean) => {
       (!query.side || trade.type === query.side) &&
       worthOf(trade) >= Number(query.cost ?? 0),
   );
-  const { page, next } = pageAsked(trades, query);
+  const { page, next } = pageAfterCursor(trades, query);
   return { trades: page.map((trade) => tradeToWire(view, trade, userId)), next };
 };
 
 export const feeds = {
   /** Trades of all tagged traders, or of those with the requested tags. */
-  smartmoney_trades: (context: Asked) => {
+  smartmoney_trades: (context: RequestContext) => {
     const tags = [context.query.tag ?? []].flat();
     return feed(context, ({ wallet }) => {
       const tag = traderAt(wallet)?.tag;
       return tag !== undefined && (tags.length === 0 || tags.includes(tag));
     });
   },
-  following_trades: (context: Asked) => {
+  following_trades: (context: RequestContext) => {
     const { wallets } = watchedBy(context.world, context.userId);
     return feed(context, ({ wallet }) => wallets.has(wallet));
   },
 };
 
-export const like = (context: Asked) => {
+export const like = (context: RequestContext) => {
   const { world, userId, body } = context;
   const id = String(body.trade_id);
   if (!viewOf(context).book.trades.some((trade) => trade.id === id))

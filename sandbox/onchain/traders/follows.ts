@@ -1,7 +1,7 @@
 import { Refusal } from '../../account/Refusal';
 import { demoId } from '../../core/demoAccount';
 import type { World } from '../../core/service';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { rankedToWire } from '../market/ranked';
 import { eth, tokenAt, requireToken } from '../tokens';
@@ -55,7 +55,7 @@ const addressOf = (address: unknown) => {
   return String(address).toLowerCase();
 };
 
-const follow = ({ world, userId }: Asked, addresses: unknown[]) => {
+const follow = ({ world, userId }: RequestContext, addresses: unknown[]) => {
   const { wallets } = watchedBy(world, userId);
   const all = new Set([...wallets, ...addresses.map(addressOf)]);
   // Adds all wallets or none.
@@ -65,14 +65,14 @@ const follow = ({ world, userId }: Asked, addresses: unknown[]) => {
 };
 
 /** The latest first. */
-const followedWallets = (context: Asked) => {
+const followedWallets = (context: RequestContext) => {
   const view = viewOf(context);
   const wallets = [...watchedBy(context.world, context.userId).wallets].toReversed();
   return { wallets: wallets.map((address) => ({ address, ...traderToWire(view, address, true) })) };
 };
 
 /** Recommends tokens if the user doesn't follow any. */
-const followedTokens = (context: Asked) => {
+const followedTokens = (context: RequestContext) => {
   const view = viewOf(context);
   const own = [...watchedBy(context.world, context.userId).tokens]
     .toReversed()
@@ -87,7 +87,7 @@ const followedTokens = (context: Asked) => {
 export const followReads = {
   follow_wallets: followedWallets,
   follow_tokens: followedTokens,
-  remark_wallets: ({ world, userId }: Asked) => ({
+  remark_wallets: ({ world, userId }: RequestContext) => ({
     remark_wallets: [...watchedBy(world, userId).names].map(([wallet_address, remark]) => ({
       wallet_address,
       remark,
@@ -96,24 +96,24 @@ export const followReads = {
 };
 
 export const followChanges = {
-  follow_wallet: (context: Asked) => follow(context, [context.body.wallet_address]),
-  follow_wallet_batch: (context: Asked) => {
+  follow_wallet: (context: RequestContext) => follow(context, [context.body.wallet_address]),
+  follow_wallet_batch: (context: RequestContext) => {
     const { wallet_addresses } = context.body;
     return follow(context, Array.isArray(wallet_addresses) ? wallet_addresses : []);
   },
-  unfollow_wallet: ({ world, userId, body }: Asked) => {
+  unfollow_wallet: ({ world, userId, body }: RequestContext) => {
     watchedBy(world, userId).wallets.delete(addressOf(body.wallet_address));
     return {};
   },
-  follow_token: ({ world, userId, body }: Asked) => {
+  follow_token: ({ world, userId, body }: RequestContext) => {
     watchedBy(world, userId).tokens.add(requireToken(body.token_address).address);
     return {};
   },
-  unfollow_token: ({ world, userId, body }: Asked) => {
+  unfollow_token: ({ world, userId, body }: RequestContext) => {
     watchedBy(world, userId).tokens.delete(addressOf(body.token_address));
     return {};
   },
-  remark_wallets: ({ world, userId, body }: Asked) => {
+  remark_wallets: ({ world, userId, body }: RequestContext) => {
     const { names } = watchedBy(world, userId);
     const [address, name] = [addressOf(body.wallet_address), String(body.remark).trim()];
     if (name) names.set(address, name);

@@ -3,10 +3,10 @@ import { dayStartOf } from '../../core/clock';
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
 import { dollars, percent } from '../market/figures';
-import { settledAt } from '../market/supply';
+import { longTermHolderAt } from '../market/supply';
 import { eth, textOfNumber } from '../tokens';
 import type { View } from '../view';
-import type { Told } from './activity';
+import type { PositionActivity } from './activity';
 import { traderAt, traders } from './traders';
 import { accountAt } from './wallets';
 
@@ -26,7 +26,7 @@ export const traderFaces: Service = {
 /** Name and avatar of a wallet. Avatars from X have a full URL, others a path on the avatar host. */
 export const faceOf = ({ origin }: Pick<View, 'origin'>, wallet: string) => {
   const trader = traderAt(wallet);
-  const name = trader?.name ?? settledAt(wallet)?.name;
+  const name = trader?.name ?? longTermHolderAt(wallet)?.name;
   const path = `wallets/${wallet}.svg`;
   return {
     ...(name && { name }),
@@ -38,7 +38,8 @@ export const faceOf = ({ origin }: Pick<View, 'origin'>, wallet: string) => {
 const sinceOf = (time: number, days: number) =>
   days === 1 ? time - day : dayStartOf(time) - (days - 1) * day;
 
-const profitOf = (sales: readonly Told[]) => sales.reduce((total, { profit = 0 }) => total + profit, 0);
+const profitOf = (sales: readonly PositionActivity[]) =>
+  sales.reduce((total, { profit = 0 }) => total + profit, 0);
 
 /** Result of a wallet's sales within a period, and its highest investment. */
 export const resultOf = (view: View, wallet: string, days = 30) => {

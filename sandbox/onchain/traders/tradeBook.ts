@@ -4,7 +4,7 @@ import type { Market } from '../../market/market';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { hashOf } from '../chain/transactions';
 import { type ChainToken, eth, priceOfToken } from '../tokens';
-import { type Account, type Activity, follow, type Told } from './activity';
+import { type Account, type Activity, follow, type PositionActivity } from './activity';
 import { type Trader, traders } from './traders';
 import { createVentures, longestMemory, type Venture } from './ventures';
 
@@ -50,8 +50,8 @@ const transfersOf = (now: number, market: Market, { address: wallet, stake }: Tr
 
 export interface TradeBook {
   /** Trades of all traders, the latest first. */
-  trades: Told[];
-  tradesOf: (token: ChainToken) => Told[];
+  trades: PositionActivity[];
+  tradesOf: (token: ChainToken) => PositionActivity[];
   accountOf: (wallet: string) => Account | undefined;
 }
 
@@ -91,7 +91,7 @@ const createTradeBook = ({ market }: World) => {
       .flatMap(({ value }) => value.told)
       .filter(({ token, time }) => token !== eth && time > now - longestMemory)
       .toSorted((a, b) => byTime(b, a));
-    const byToken = new Map<ChainToken, Told[]>();
+    const byToken = new Map<ChainToken, PositionActivity[]>();
     for (const trade of trades) {
       const others = byToken.get(trade.token);
       if (others) others.push(trade);

@@ -1,12 +1,12 @@
 import { day, minute } from '../../core/spans';
-import type { Question } from '../../exchange/services/authenticatedRoute';
-import { pageAsked } from '../asked';
+import type { PublicRequestContext } from '../../exchange/services/authenticatedRoute';
+import { pageAfterCursor } from '../cursorPages';
 import { dollars, percent } from '../market/figures';
 import { markedToken } from '../market/ranked';
 import { launchedAt } from '../market/supply';
 import { type ChainToken, eth, priceOfToken, textOfNumber, tokenAt, requireToken } from '../tokens';
 import { type View, viewOf } from '../view';
-import type { Position, Told } from './activity';
+import type { Position, PositionActivity } from './activity';
 import { sumsOf, tradeToWire } from './feeds';
 import { watchedBy } from './follows';
 import { dailyProfits, traderToWire } from './people';
@@ -50,7 +50,7 @@ const holdingToWire = (view: View, position: Position) => {
   };
 };
 
-const activityToWire = (view: View, told: Told) => ({
+const activityToWire = (view: View, told: PositionActivity) => ({
   transaction_hash: told.hash,
   type: told.type,
   timestamp: secondsOf(told.time),
@@ -66,14 +66,15 @@ const positionOf = (view: View, wallet: string, token: ChainToken): Position => 
   return accountAt(view, wallet).positions.get(token) ?? { token, ...none, since: time, last: 0 };
 };
 
-const walletOf = ({ query }: Question) => String(query.wallet ?? query.wallet_address).toLowerCase();
-const isFollowed = ({ world, userId }: Question, wallet: string) =>
+const walletOf = ({ query }: PublicRequestContext) =>
+  String(query.wallet ?? query.wallet_address).toLowerCase();
+const isFollowed = ({ world, userId }: PublicRequestContext, wallet: string) =>
   watchedBy(world, userId).wallets.has(wallet);
 
-const walletUser = (context: Question) => {
+const walletUser = (context: PublicRequestContext) => {
   const [view, wallet] = [viewOf(context), walletOf(context)];
   const trades = accountAt(view, wallet).told.filter(({ time }) => time > view.time - 30 * day);
-  const count = (wanted: Told['type']) => trades.filter(({ type }) => type === wanted).length;
+  const count = (wanted: PositionActivity['type']) => trades.filter(({ type }) => type === wanted).length;
   return {
     ...traderToWire(view, wallet, isFollowed(context, wallet)),
     transaction_count: trades.length,
@@ -84,7 +85,7 @@ const walletUser = (context: Question) => {
   };
 };
 
-const traderToken = (context: Question) => {
+const traderToken = (context: PublicRequestContext) => {
   const [view, wallet] = [viewOf(context), walletOf(context)];
   const token = requireToken(context.query.token_address);
   const trade = accountAt(view, wallet).told.find(({ id }) => id === context.query.trade_id);
@@ -95,14 +96,17 @@ const traderToken = (context: Question) => {
   };
 };
 
-const activitiesOf = (context: Question, isMatching: (told: Told) => boolean) => {
+const activitiesOf = (context: PublicRequestContext, isMatching: (told: PositionActivity) => boolean) => {
   const view = viewOf(context);
-  const { page, next } = pageAsked(accountAt(view, walletOf(context)).told.filter(isMatching), context.query);
+  const { page, next } = pageAfterCursor(
+    accountAt(view, walletOf(context)).told.filter(isMatching),
+    context.query,
+  );
   return { activities: page.map((told) => activityToWire(view, told)), next };
 };
 
 /** Data for a shareable image of a wallet's trades in a token. */
-const shareContent = (context: Question) => {
+const shareContent = (context: PublicRequestContext) => {
   const [view, wallet] = [viewOf(context), walletOf(context)];
   const token = requireToken(context.query.token_address);
   const position = positionOf(view, wallet, token);
@@ -137,7 +141,7 @@ const shareContent = (context: Question) => {
 export const walletPages = {
   wallet_user: walletUser,
   trader_token: traderToken,
-  trader_token_activities: (context: Question) => {
+  trader_token_activities: (context: PublicRequestContext) => {
     const token = requireToken(context.query.token_address);
     return activitiesOf(context, (told) => told.token === token);
   },
@@ -148,7 +152,7 @@ export const walletPages = {
 const smallValue = 1;
 
 /** Current and former positions of a wallet. */
-export const holdings = (context: Question) => {
+export const holdings = (context: PublicRequestContext) => {
   const { query, params } = context;
   const view = viewOf(context);
   const byValue = query.orderby === 'usd_value';
@@ -162,12 +166,12 @@ export const holdings = (context: Question) => {
         (query.tx30d !== 'true' || last > view.time - 30 * day),
     )
     .toSorted((a, b) => (byValue ? b.value - a.value : b.position.last - a.position.last));
-  const { page, next } = pageAsked(rows, query);
+  const { page, next } = pageAfterCursor(rows, query);
   return { holdings: page.map(({ position }) => holdingToWire(view, position)), next };
 };
 
 /** Activities of the requested types. */
-export const walletActivity = (context: Question) => {
+export const walletActivity = (context: PublicRequestContext) => {
   const types = new Set<string>([context.query['type[]'] ?? []].flat());
   const token = context.query.token && tokenAt(context.query.token);
   return activitiesOf(

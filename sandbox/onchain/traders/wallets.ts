@@ -1,6 +1,6 @@
 import { allAccounts } from '../../account/accounts';
 import { numberOf } from '../../exchange/money';
-import { settledAt, launchedAt, supplyOf } from '../market/supply';
+import { launchedAt, longTermHolderAt, supplyOf } from '../market/supply';
 import { type ChainToken, eth, priceOfToken } from '../tokens';
 import type { View } from '../view';
 import { type Account, type Activity, follow } from './activity';
@@ -11,7 +11,7 @@ const ownActivities = ({ exchange, market }: View, userId: string): Activity[] =
   exchange.onchain
     .historyOf(userId)
     .toReversed()
-    .flatMap(({ id, hash = '', wallet, deed, status, time }) => {
+    .flatMap(({ id, hash = '', wallet, chainAction, status, time }) => {
       const part = (type: Activity['type'], token: ChainToken, amount: bigint): Activity => ({
         id: `${id}-${type}`,
         hash,
@@ -22,13 +22,15 @@ const ownActivities = ({ exchange, market }: View, userId: string): Activity[] =
         price: priceOfToken(market, token, time),
         time,
       });
-      if (status !== 'success' || deed.type === 'approve') return [];
-      if (deed.type === 'transfer_in') return [part('transferIn', deed.token, deed.amount)];
-      if (deed.type === 'transfer_out') return [part('transferOut', deed.token, deed.amount)];
+      if (status !== 'success' || chainAction.type === 'approve') return [];
+      if (chainAction.type === 'transfer_in')
+        return [part('transferIn', chainAction.token, chainAction.amount)];
+      if (chainAction.type === 'transfer_out')
+        return [part('transferOut', chainAction.token, chainAction.amount)];
       // Swaps from ETH are purchases, swaps to ETH are sales.
       return [
-        ...(deed.token === eth ? [] : [part('sell', deed.token, deed.amount)]),
-        ...(deed.bought === eth ? [] : [part('buy', deed.bought, deed.result ?? 0n)]),
+        ...(chainAction.token === eth ? [] : [part('sell', chainAction.token, chainAction.amount)]),
+        ...(chainAction.bought === eth ? [] : [part('buy', chainAction.bought, chainAction.result ?? 0n)]),
       ];
     });
 
@@ -42,7 +44,7 @@ export const accountAt = (view: View, address: string): Account => {
   if (known) return known;
   const owner = ownerOf(view, wallet);
   if (owner) return follow(ownActivities(view, owner.userId));
-  const settled = settledAt(wallet);
+  const settled = longTermHolderAt(wallet);
   if (!settled) return follow([]);
   const { token, share } = settled;
   const id = `${wallet}-0`;

@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto';
 import { Refusal } from '../../account/Refusal';
 import type { Service, World } from '../../core/service';
-import { type Asked, authenticatedRoute } from '../../exchange/services/authenticatedRoute';
+import { authenticatedRoute, type RequestContext } from '../../exchange/services/authenticatedRoute';
 import { consentPage } from '../../outside/pages';
 import { oncePerWorld } from '../../user/oncePerWorld';
-import { pageAsked } from '../asked';
+import { pageAfterCursor } from '../cursorPages';
 import { bestOf } from '../market/lists';
 import { viewOf } from '../view';
 import { watchedBy } from './follows';
@@ -15,14 +15,14 @@ import { traders } from './traders';
 const permissionsIn = oncePerWorld(() => new Map<string, { userId: string; verifier?: string }>());
 const randomText = () => randomBytes(16).toString('hex');
 
-const askForPermission = ({ world, userId, origin }: Asked) => {
+const askForPermission = ({ world, userId, origin }: RequestContext) => {
   const oauth_token = randomText();
   permissionsIn(world).set(oauth_token, { userId });
   return { url: `${origin}/xHost/oauth/authorize?oauth_token=${oauth_token}`, oauth_token };
 };
 
 /** Traders whom the user follows on X. */
-const followings = (context: Asked) => {
+const followings = (context: RequestContext) => {
   const { oauth_token = '', oauth_verifier } = context.query;
   const permission = permissionsIn(context.world).get(oauth_token);
   if (!permission?.verifier || permission.verifier !== oauth_verifier || permission.userId !== context.userId)
@@ -30,7 +30,7 @@ const followings = (context: Asked) => {
   const view = viewOf(context);
   const { wallets } = watchedBy(context.world, context.userId);
   const known = traders.filter(({ x }, i) => x && i % 2 === 0).map(({ address: id }) => ({ id }));
-  const { page, next } = pageAsked(known, context.query);
+  const { page, next } = pageAfterCursor(known, context.query);
   return { wallets: page.map(({ id }) => traderToWire(view, id, wallets.has(id))), next };
 };
 

@@ -1,14 +1,14 @@
 import { ok } from '../../core/envelope';
 import type { Service } from '../../core/service';
 import { textOf } from '../../exchange/money';
-import { type Asked, authenticatedRoute } from '../../exchange/services/authenticatedRoute';
+import { authenticatedRoute, type RequestContext } from '../../exchange/services/authenticatedRoute';
 import { conversionsOf, convertSmall, smallBalancesOf } from './conversions';
 import { changeCostPrice, changesOf, costPriceOf, pricedJournalOf } from './costPrices';
 import { answerQuestionnaire, frozenDetail, frozenOf, questionnaireOf } from './frozen';
 import { businessTypes, pageOf } from './journal';
 import { orderReport, reportFile, reportOf } from './reports';
 
-type Answer = (context: Asked) => unknown;
+type Answer = (context: RequestContext) => unknown;
 
 const readRoutes: Record<string, Answer> = {
   '/coin/journal': ({ world, exchange, userId, query }) =>

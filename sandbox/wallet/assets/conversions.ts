@@ -1,9 +1,9 @@
 import { Refusal } from '../../account/Refusal';
-import { dollarsOf } from '../../exchange/core';
+import { usdPriceOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
 import { house } from '../../exchange/ledger';
-import { cut, type Money, money, over, textOf, times } from '../../exchange/money';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import { divide, type Money, money, multiply, roundDown, textOf } from '../../exchange/money';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 
 /** Fee rate of the converted value. */
 const fee = money('0.001');
@@ -16,12 +16,12 @@ const isTraded = ({ market }: Exchange, coin: unknown): coin is string =>
   coin === 'USDT' || market.find(`${String(coin)}/USDT`)?.kind === 'spot';
 
 const receivedFor = (exchange: Exchange, from: string, to: string, amount: Money) => {
-  const worth = times(dollarsOf(exchange, from), amount);
-  return cut(over(worth - times(worth, fee), dollarsOf(exchange, to)), decimals);
+  const worth = multiply(usdPriceOf(exchange, from), amount);
+  return roundDown(divide(worth - multiply(worth, fee), usdPriceOf(exchange, to)), decimals);
 };
 
 /** The client id identifies the conversion after a lost response. */
-const idOf = (exchange: Exchange, { client_order_id }: Asked['body']) =>
+const idOf = (exchange: Exchange, { client_order_id }: RequestContext['body']) =>
   typeof client_order_id === 'string' ? client_order_id : exchange.createId();
 
 const swap = (
@@ -37,20 +37,23 @@ const swap = (
 };
 
 /** Small spot balances, with the amount for which they can be converted. */
-export const smallBalancesOf = ({ exchange, userId }: Pick<Asked, 'exchange' | 'userId'>, target = 'USDT') =>
+export const smallBalancesOf = (
+  { exchange, userId }: Pick<RequestContext, 'exchange' | 'userId'>,
+  target = 'USDT',
+) =>
   exchange.ledger
     .coinsOf(`${userId}/spot`)
     .filter(([coin]) => coin !== target && isTraded(exchange, coin))
     .map(([coin, amount]) => ({
       coin,
       amount,
-      worth: times(dollarsOf(exchange, coin), amount),
+      worth: multiply(usdPriceOf(exchange, coin), amount),
       received: isTraded(exchange, target) ? receivedFor(exchange, coin, target, amount) : 0n,
     }))
     .filter(({ worth, received }) => worth < smallest && received > 0n);
 
 /** Converts several small balances completely into one coin. */
-export const convertSmall = ({ exchange, userId, body }: Asked) =>
+export const convertSmall = ({ exchange, userId, body }: RequestContext) =>
   exchange.once(userId, body.client_order_id, body, () => {
     const { coins, target = 'USDT' } = body;
     if (!isTraded(exchange, target)) throw new Refusal(-1, 'unknown coin');
@@ -75,7 +78,7 @@ export const convertSmall = ({ exchange, userId, body }: Asked) =>
     };
   });
 
-const smallOf = ({ exchange: { ledger }, userId }: Asked) =>
+const smallOf = ({ exchange: { ledger }, userId }: RequestContext) =>
   ledger.journal.flatMap((entry, place) => {
     const next = ledger.journal[place + 1];
     if (entry.why !== 'convert' || entry.from !== `${userId}/spot` || !next) return [];
@@ -94,7 +97,7 @@ const smallOf = ({ exchange: { ledger }, userId }: Asked) =>
   });
 
 /** All conversions, the newest first: those of small balances, and market orders of the conversion page. */
-export const conversionsOf = (context: Asked) => {
+export const conversionsOf = (context: RequestContext) => {
   const { exchange, userId } = context;
   const orders = exchange.spot
     .all()

@@ -2,7 +2,7 @@ import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
 import type { Exchange } from '../../exchange/exchange';
 import { type Entry, house } from '../../exchange/ledger';
-import { type Money, money, over, readMoney, textOf, times } from '../../exchange/money';
+import { divide, type Money, money, multiply, readMoney, textOf } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { paymentOf } from '../fiat/purchases';
@@ -41,9 +41,9 @@ const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, c
     const payment = why === 'trade' && from === house && last?.of === of ? last : undefined;
     const dollars = market.find(`${payment?.coin}/USDT`);
     const cost = payment
-      ? times(payment.amount, dollars ? priceOf(dollars, time) : money(1))
+      ? multiply(payment.amount, dollars ? priceOf(dollars, time) : money(1))
       : paymentOf(world, why === 'purchase' ? of : undefined);
-    const price = cost === undefined ? priceByAccount.get(from) : over(cost, amount);
+    const price = cost === undefined ? priceByAccount.get(from) : divide(cost, amount);
     if (price === undefined) continue;
     if (payment) priceByAccount.set(to, price);
     paid.set(String(place + 1), price);
@@ -64,20 +64,20 @@ const costsOf = (world: World, exchange: Exchange, userId: string, coin: string)
   let cost = 0n;
   const applyChangesUntil = (time: number) => {
     while ((userChanges.at(-1)?.create_time ?? Infinity) < time)
-      cost = times(held, money(userChanges.pop()?.cost_price ?? '0'));
+      cost = multiply(held, money(userChanges.pop()?.cost_price ?? '0'));
   };
   const paid = purchasePricesOf(world, exchange, coin);
-  const average = () => (held > 0n ? textOf(over(cost, held)) : '');
+  const average = () => (held > 0n ? textOf(divide(cost, held)) : '');
   for (const { id, time, amount } of journalOf(exchange, userId, { coin }).toReversed()) {
     applyChangesUntil(time);
     const change = money(amount);
     const isSale = change < 0n;
     const price = isSale
       ? held > 0n
-        ? over(cost, held)
+        ? divide(cost, held)
         : 0n
       : (paid.get(id) ?? exchange.priceOf(pair, time));
-    cost += times(change, price);
+    cost += multiply(change, price);
     held += change;
     after.set(id, average());
   }

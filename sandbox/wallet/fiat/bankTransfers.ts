@@ -3,7 +3,7 @@ import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
 import type { Exchange } from '../../exchange/exchange';
 import { type Money, money, textOf } from '../../exchange/money';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { boughtFor, creditPurchase, dollarsFor, fiatPriceOf, readPayment } from './purchases';
 
@@ -50,7 +50,7 @@ const toWire = (order: BankOrder, host: string) => ({
 });
 
 /** The newest order first. */
-export const bankOrdersOf = ({ world, userId, params }: Asked, host: string) => ({
+export const bankOrdersOf = ({ world, userId, params }: RequestContext, host: string) => ({
   records: ordersIn(world)
     .filter((order) => order.userId === userId && order.company === params.company)
     .map((order) => toWire(order, host))
@@ -58,7 +58,7 @@ export const bankOrdersOf = ({ world, userId, params }: Asked, host: string) => 
 });
 
 /** Creates an order. A second pending one with the same amount needs `force`, to prevent duplicates. */
-export const createBankOrder = ({ world, exchange, userId, body, params }: Asked, host: string) =>
+export const createBankOrder = ({ world, exchange, userId, body, params }: RequestContext, host: string) =>
   exchange.once(userId, body.client_order_id, body, () => {
     const orders = ordersIn(world);
     const price = fiatPriceOf(exchange, coin, body.fiat_coin ?? 'EUR');

@@ -2,8 +2,8 @@ import { randomBytes } from 'node:crypto';
 import { Refusal } from '../../account/Refusal';
 import { dayStartOf } from '../../core/clock';
 import type { World } from '../../core/service';
-import { cut, type Money, money, sumOf, textOf, times } from '../../exchange/money';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import { type Money, money, multiply, roundDown, sumOf, textOf } from '../../exchange/money';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { kycOf } from '../../user/kycService';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { missingIn } from './fiatApplications';
@@ -55,21 +55,21 @@ const resultsByDigits: Partial<Record<string, Status>> = {
   '0004': 'pending',
 };
 
-export const cardsOf = ({ world, userId }: Pick<Asked, 'world' | 'userId'>): Card[] =>
+export const cardsOf = ({ world, userId }: Pick<RequestContext, 'world' | 'userId'>): Card[] =>
   cardsIn(world).get(userId) ?? [];
-export const removeCard = (context: Asked) => {
+export const removeCard = (context: RequestContext) => {
   const left = cardsOf(context).filter(({ card_id }) => card_id !== context.body.card_id);
   if (left.length === cardsOf(context).length) throw new Refusal(511_010, 'unknown card');
   cardsIn(context.world).set(context.userId, left);
   return {};
 };
 
-export const billingAddressOf = ({ world, userId }: Asked) => {
+export const billingAddressOf = ({ world, userId }: RequestContext) => {
   const name = addressesIn(world).get(userId);
   const { firstname = '', lastname = '' } = name ?? kycOf(world, userId);
   return { status: name !== undefined, firstname, lastname };
 };
-export const saveBillingAddress = ({ world, userId, body }: Asked) => {
+export const saveBillingAddress = ({ world, userId, body }: RequestContext) => {
   const text = (name: string) => String(body[name] ?? '').trim();
   const names = ['firstname', 'lastname', 'country', 'city', 'address', 'postal_code'];
   const missing = missingIn(body, names);
@@ -79,7 +79,7 @@ export const saveBillingAddress = ({ world, userId, body }: Asked) => {
 };
 
 /** Creates a link to the page where the user enters a card. The name must match the billing address. */
-export const startBinding = (context: Asked, host: string) => {
+export const startBinding = (context: RequestContext, host: string) => {
   const { world, userId, body } = context;
   const { status, firstname, lastname } = billingAddressOf(context);
   const own = `${firstname} ${lastname}`;
@@ -118,18 +118,18 @@ export const bindCard = (
 };
 
 const ordersOf = (world: World, userId: string) => ordersIn(world).filter((order) => order.userId === userId);
-const paidToday = ({ world, exchange, userId }: Asked) =>
+const paidToday = ({ world, exchange, userId }: RequestContext) =>
   ordersOf(world, userId).filter(
     ({ time, status }) =>
       time >= dayStartOf(exchange.events.now()) && status !== 'abnormal' && status !== 'timeout',
   );
 
 /** Limits for card payments in a currency. */
-export const cardLimitsOf = (context: Asked) => {
+export const cardLimitsOf = (context: RequestContext) => {
   const { fiat } = fiatPriceOf(context.exchange, 'USDT', context.query.fiat ?? 'USD');
   const used = sumOf(paidToday(context), (order) => dollarsFor(order.fiat, order.paid));
   const left = limits.daily - used;
-  const inFiat = (dollars: Money) => textOf(cut(fiatFor(fiat, dollars), 2));
+  const inFiat = (dollars: Money) => textOf(roundDown(fiatFor(fiat, dollars), 2));
   return {
     fiat,
     min: inFiat(limits.least),
@@ -139,14 +139,14 @@ export const cardLimitsOf = (context: Asked) => {
   };
 };
 
-const feeOf = (paid: Money) => cut(times(paid, feeRate), 2);
-export const cardFeeOf = ({ query: { amount } }: Asked) => ({
+const feeOf = (paid: Money) => roundDown(multiply(paid, feeRate), 2);
+export const cardFeeOf = ({ query: { amount } }: RequestContext) => ({
   fee: textOf(feeOf(readPayment(amount))),
   fee_rate: textOf(feeRate),
 });
 
 /** Rejects a purchase that can't be paid by card. */
-export const checkCardOrder = (context: Asked) => {
+export const checkCardOrder = (context: RequestContext) => {
   const price = fiatPriceOf(context.exchange, context.body.coin, context.body.fiat);
   const paid = readPayment(context.body.amount);
   const today = paidToday(context);
@@ -175,7 +175,7 @@ const toWire = ({ id, clientId, card, coin, fiat, paid, fee, received, rate, tim
 });
 
 /** Creates a purchase by card. The coins are credited after the payment has succeeded. */
-export const createCardOrder = (context: Asked) => {
+export const createCardOrder = (context: RequestContext) => {
   const { world, exchange, userId, body } = context;
   return exchange.once(userId, body.client_order_id, body, () => {
     const card = cardsOf(context).find(({ card_id }) => card_id === body.card_id);
@@ -203,13 +203,13 @@ export const createCardOrder = (context: Asked) => {
   });
 };
 
-export const cardOrder = ({ world, userId, params }: Asked) => {
+export const cardOrder = ({ world, userId, params }: RequestContext) => {
   const order = ordersOf(world, userId).find(({ id }) => id === params.id);
   if (!order) throw new Refusal(511_013, 'unknown order');
   return toWire(order);
 };
 /** One page of orders, the newest first, optionally filtered by status. */
-export const cardOrdersOf = ({ world, userId, query }: Asked) => {
+export const cardOrdersOf = ({ world, userId, query }: RequestContext) => {
   const { page = 1, pageSize = 10, status } = query;
   const wanted = new Set([status ?? []].flat().flatMap((names) => names.split(',')));
   const found = ordersOf(world, userId)

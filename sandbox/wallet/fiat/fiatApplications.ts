@@ -1,5 +1,5 @@
 import { Refusal } from '../../account/Refusal';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { type Item, isItem } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { bankDetails } from './bankTransfers';
@@ -52,16 +52,17 @@ interface Application {
   status: 'UN_APPLY' | 'PENDING' | 'ADDRESS_REJECT' | 'ADDRESS_PASSED';
 }
 const achIn = oncePerWorld(() => new Map<string, Application>());
-const achOf = ({ world, userId }: Asked): Application => achIn(world).get(userId) ?? { status: 'UN_APPLY' };
+const achOf = ({ world, userId }: RequestContext): Application =>
+  achIn(world).get(userId) ?? { status: 'UN_APPLY' };
 
 const terms = { min: '50', fee: '0', days: 3 };
 
 /** State of a user's application for transfers from US banks. */
-export const achState = (context: Asked) => {
+export const achState = (context: RequestContext) => {
   const { status } = achOf(context);
   return { status, questions, terms, ...(status === 'ADDRESS_PASSED' && { details: bankDetails }) };
 };
-export const applyForAch = (context: Asked) => {
+export const applyForAch = (context: RequestContext) => {
   const { world, exchange, userId, body } = context;
   const answers = answersIn(body);
   const missing =
@@ -84,11 +85,11 @@ export const applyForAch = (context: Asked) => {
 type AddressStatus = 'ADDRESS_INIT' | 'ADDRESS_PENDING' | 'ADDRESS_REJECT' | 'ADDRESS_PASSED';
 const addressesIn = oncePerWorld(() => new Map<string, { status: AddressStatus }>());
 
-export const bankInformationOf = ({ world, userId }: Asked) => ({
+export const bankInformationOf = ({ world, userId }: RequestContext) => ({
   status: 'ADDRESS_INIT',
   ...addressesIn(world).get(userId),
 });
-export const saveBankAddress = (context: Asked) => {
+export const saveBankAddress = (context: RequestContext) => {
   const { world, exchange, userId, body } = context;
   const missing = missingIn(body, ['country', 'city', 'address', 'postal_code', 'pictures']);
   if (missing) throw new Refusal(-4010, `${missing} is missing`);

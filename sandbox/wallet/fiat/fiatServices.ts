@@ -3,7 +3,7 @@ import { ok } from '../../core/envelope';
 import type { Service, World } from '../../core/service';
 import { exchangeOf } from '../../exchange/exchange';
 import { textOf } from '../../exchange/money';
-import { type Asked, authenticatedRoute } from '../../exchange/services/authenticatedRoute';
+import { authenticatedRoute, type RequestContext } from '../../exchange/services/authenticatedRoute';
 import { escape, frame } from '../../outside/pages';
 import { bankDetails, bankOrderFor, bankOrdersOf, createBankOrder, settleBankOrder } from './bankTransfers';
 import {
@@ -25,7 +25,7 @@ import { achState, applyForAch, bankInformationOf, saveBankAddress } from './fia
 import { fiatPriceOf, fiats } from './purchases';
 
 type Form = Partial<Record<string, string>>;
-type Answer = (context: Asked, host: string) => unknown;
+type Answer = (context: RequestContext, host: string) => unknown;
 
 /** Requests can contain images. */
 const bodyLimit = 16 * 1024 * 1024;

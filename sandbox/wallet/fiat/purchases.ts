@@ -1,10 +1,10 @@
 import { Refusal } from '../../account/Refusal';
 import { rates } from '../../app/filesService';
 import type { World } from '../../core/service';
-import { dollarsOf } from '../../exchange/core';
+import { usdPriceOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
 import { house } from '../../exchange/ledger';
-import { cut, type Money, money, over, readMoney, times } from '../../exchange/money';
+import { divide, type Money, money, multiply, readMoney, roundDown } from '../../exchange/money';
 import { oncePerWorld } from '../../user/oncePerWorld';
 
 /** Price of one US dollar by currency. */
@@ -28,19 +28,19 @@ export const fiatPriceOf = (exchange: Exchange, coin: unknown, fiat: unknown): P
   const dollar = fiats.includes(String(fiat)) ? dollarIn.get(String(fiat)) : undefined;
   const isSold = coin === 'USDT' || exchange.market.find(`${String(coin)}/USDT`)?.kind === 'spot';
   if (!dollar || !isSold) throw new Refusal(511_000, 'this coin is not sold for this currency');
-  const worth = times(dollarsOf(exchange, String(coin)), dollar);
-  return { coin: String(coin), fiat: String(fiat), rate: cut(times(worth, margin), 8) };
+  const worth = multiply(usdPriceOf(exchange, String(coin)), dollar);
+  return { coin: String(coin), fiat: String(fiat), rate: roundDown(multiply(worth, margin), 8) };
 };
 
 /** Amount of coins for a payment, after the fee. */
 export const boughtFor = ({ rate }: Price, paid: Money, fee = 0n): Money =>
-  cut(over(paid - fee, rate), decimals);
+  roundDown(divide(paid - fee, rate), decimals);
 
 /** Value in dollars, for comparisons with limits. */
 export const dollarsFor = (fiat: string, amount: Money): Money =>
-  over(amount, dollarIn.get(fiat) ?? money(1));
+  divide(amount, dollarIn.get(fiat) ?? money(1));
 export const fiatFor = (fiat: string, dollars: Money): Money =>
-  times(dollars, dollarIn.get(fiat) ?? money(1));
+  multiply(dollars, dollarIn.get(fiat) ?? money(1));
 
 export const readPayment = (value: unknown): Money => {
   const amount = readMoney(value);

@@ -1,8 +1,8 @@
 import { dayStartOf } from '../../core/clock';
 import type { World } from '../../core/service';
-import { dollarsOf } from '../../exchange/core';
+import { usdPriceOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
-import { money, sumOf, textOf, times } from '../../exchange/money';
+import { money, multiply, sumOf, textOf } from '../../exchange/money';
 import { kycOf } from '../../user/kycService';
 
 /** Withdrawal limits in dollars, by the user's verification level. */
@@ -20,7 +20,7 @@ export const quotaOf = (world: World, exchange: Exchange, userId: string) => {
   const sent = exchange.movements
     .of(userId)
     .filter(({ type, time, status }) => type === 'withdraw' && time >= today && !failedStatuses.has(status));
-  const used = sumOf(sent, ({ entry, amount }) => times(dollarsOf(exchange, entry.coin), amount));
+  const used = sumOf(sent, ({ entry, amount }) => multiply(usdPriceOf(exchange, entry.coin), amount));
   const left = money(daily) - used;
   const remain = left > 0n ? left : 0n;
   return { once: money(once), remain, wire: { once, daily, used: textOf(used), remain: textOf(remain) } };

@@ -1,6 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
-import { type Core, dollarsOf } from '../../exchange/core';
+import { type Core, usdPriceOf } from '../../exchange/core';
 import { money, textOf } from '../../exchange/money';
 import { type Item, isItem } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
@@ -35,7 +35,7 @@ export const saveName = (world: World, userId: string, { first_name_en, last_nam
 
 /** The threshold, with the price of a coin for displaying it in that coin. */
 export const thresholdOf = (core: Pick<Core, 'market' | 'priceOf'>, coin: string) => {
-  const price = dollarsOf(core, coin);
+  const price = usdPriceOf(core, coin);
   return { ...threshold, trade_price: textOf(price), amount: '1' };
 };
 

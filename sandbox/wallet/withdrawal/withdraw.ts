@@ -1,16 +1,16 @@
 import { accountWithUid } from '../../account/accounts';
-import { spendTransaction } from '../../account/passedTransactions';
+import { consumeTransaction } from '../../account/passedTransactions';
 import { Refusal } from '../../account/Refusal';
 import type { World } from '../../core/service';
-import { dollarsOf } from '../../exchange/core';
+import { usdPriceOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
-import { cut, money, readMoney, times } from '../../exchange/money';
-import type { Asked } from '../../exchange/services/authenticatedRoute';
+import { money, multiply, readMoney, roundDown } from '../../exchange/money';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import type { Item } from '../../market/wire';
 import { type ChainCoin, chainCoinOf } from '../chainCoins';
 import type { WithdrawalRequest } from '../movements';
 import { checkConfirmed } from '../transactions';
-import { depositAddressOf, ownerOf, standingOf } from '../walletUsers';
+import { depositAddressOf, ownerOf, walletRestrictionsOf } from '../walletUsers';
 import { addressBookOf } from './addressBook';
 import { quotaOf } from './quotas';
 import { checkBeneficiary, travelRuleThreshold } from './travelRule';
@@ -41,17 +41,17 @@ const targetOf = (world: World, userId: string, entry: ChainCoin, request: Item)
 
 const checkAmount = (world: World, exchange: Exchange, userId: string, entry: ChainCoin, value: unknown) => {
   const amount = typeof value === 'string' ? readMoney(value) : undefined;
-  if (amount === undefined || amount <= 0n || amount !== cut(amount, entry.decimals))
+  if (amount === undefined || amount <= 0n || amount !== roundDown(amount, entry.decimals))
     throw walletError('TAPI_WALLET_PARAMETER_ERROR: amount');
   if (amount < money(entry.leastWithdrawal)) throw walletError('TAPI_WALLET_AMOUNT_TOO_SMALL', -3005);
-  const worth = times(dollarsOf(exchange, entry.coin), amount);
+  const worth = multiply(usdPriceOf(exchange, entry.coin), amount);
   const { once, remain } = quotaOf(world, exchange, userId);
   if (worth > once || worth > remain) throw walletError('TAPI_WALLET_QUOTA_EXCEEDED', -3006);
   return { amount, worth };
 };
 
-const requestOf = ({ world, exchange, userId }: Asked, request: Item): WithdrawalRequest => {
-  const standing = standingOf(world, userId);
+const requestOf = ({ world, exchange, userId }: RequestContext, request: Item): WithdrawalRequest => {
+  const standing = walletRestrictionsOf(world, userId);
   if (standing.isBanned || standing.restriction) throw new Refusal(4031400, 'withdrawals are not allowed');
   const entry = entryOf(request.code);
   const { receiver, ...target } = targetOf(world, userId, entry, request);
@@ -75,14 +75,14 @@ const requestOf = ({ world, exchange, userId }: Asked, request: Item): Withdrawa
 };
 
 /** Executes a withdrawal once. The request must match the verified details. */
-export const withdraw = (context: Asked) => {
+export const withdraw = (context: RequestContext) => {
   const { world, exchange, account, userId, body } = context;
   const { txn_id, bzdata: _device, ...details } = body;
   return exchange.once(userId, body.client_order_id ?? txn_id, details, () => {
     checkConfirmed(world, txn_id, account, details);
     const request = requestOf(context, details);
-    spendTransaction(world, txn_id, account, 'withdraw');
-    const standing = standingOf(world, userId);
+    consumeTransaction(world, txn_id, account, 'withdraw');
+    const standing = walletRestrictionsOf(world, userId);
     const { end, reason } = standing.nextEnd ?? {};
     const { id } = exchange.movements.withdraw(request, end, reason);
     standing.nextEnd = undefined;

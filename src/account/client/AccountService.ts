@@ -7,7 +7,7 @@ import {
   flag,
   id,
   list,
-  part,
+  nested,
   requireList,
   text,
   textList,
@@ -17,13 +17,13 @@ import {
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { HostSetting } from '@/network/host/hostTable';
-import { named } from '@/network/named';
-import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { malformedReplyError } from '@/network/request/reply';
+import { hosts } from '@/network/request/requests';
 import { BASIC } from '@/network/request/riskData';
 import { requireAccessToken, requireTradingToken } from '@/network/request/tokens';
+import { stringEnum } from '@/network/stringEnum';
 import { isRecord, toText } from '@/network/values';
 import { KycLevel } from './KycLevel';
 import { OtpState } from './OtpState';
@@ -110,7 +110,7 @@ const readKyc = defineRecord({
   OnlyKyc2: flag('OnlyKyc2'),
   isNewUser: flag('isNewUser'),
   kycRegion: text('kycRegion'),
-  kycInfo: part(
+  kycInfo: nested(
     defineRecord({
       levelInfo: list(
         defineRecord({ level: figure(), result: text(), failReason: textList('failReason') }),
@@ -137,7 +137,7 @@ const readCaptcha = defineRecord({
 });
 
 /** Kinds of deposit and withdrawal quotas. */
-export const DwChannel = named('COIN');
+export const DwChannel = stringEnum('COIN');
 export type DwChannel = keyof typeof DwChannel;
 
 /** Simple requests of the account area. Each returns a cold observable of the response's data. */

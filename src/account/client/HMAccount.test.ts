@@ -9,7 +9,7 @@ import { type HttpRequest, httpClient } from '@/platform/connection/httpClient';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { demoSignIn } from '../../../sandbox/account/accounts';
 import { authenticatorCode } from '../../../sandbox/account/authenticator';
-import { answerAsPerson } from './answerAsPersonForTests';
+import { answerAsUser } from './answerAsPersonForTests';
 import { HMAccount } from './HMAccount';
 import { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
 
@@ -19,7 +19,7 @@ const createClient = () =>
   new HMAccount({ clientId: 'app', deviceId: 'phone', host: `${sandbox.origin}/accountServiceHost` });
 
 const answersOf = (account: string, passwords: string[], wrongCodes?: string[]) =>
-  answerAsPerson({ origin: sandbox.origin, account, passwords, wrongCodes });
+  answerAsUser({ origin: sandbox.origin, account, passwords, wrongCodes });
 
 const signInAsDemo = async (passwords = [demoSignIn.password], wrongCodes?: string[]) => {
   const client = createClient();

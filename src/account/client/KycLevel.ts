@@ -1,4 +1,4 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Identity verification levels. */
 export enum KycLevel {
@@ -14,5 +14,5 @@ export enum KycUserLevel {
 }
 
 /** Verification results of a level, besides "PASSED". */
-export const KycResult = named('NOT_STARTED', 'FAILED');
+export const KycResult = stringEnum('NOT_STARTED', 'FAILED');
 export type KycResult = keyof typeof KycResult;

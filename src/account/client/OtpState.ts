@@ -1,5 +1,5 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Whether the user has bound an authenticator. */
-export const OtpState = named('BOUND', 'UNBOUND');
+export const OtpState = stringEnum('BOUND', 'UNBOUND');
 export type OtpState = keyof typeof OtpState;

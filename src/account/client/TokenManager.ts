@@ -5,7 +5,7 @@ import type { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
 import { HMAccountTokenUsage, readToken, type TokenRecord } from './TokenRecord';
 
 /** Tokens are renewed this many milliseconds before they expire, as requests take time. */
-export const spareTime = 30_000;
+export const renewalLeadTime = 30_000;
 /** Lifetime in milliseconds of tokens without an expiry time. */
 const defaultLifetime = 5 * minute;
 
@@ -39,7 +39,7 @@ export class TokenManager {
 
   getAccessToken({ isRenewed = false }: { isRenewed?: boolean } = {}): Promise<{ token: string }> {
     const access = this.storage().getToken('access');
-    const isValid = access && (access.expireAt || this.storedAt + defaultLifetime) > now() + spareTime;
+    const isValid = access && (access.expireAt || this.storedAt + defaultLifetime) > now() + renewalLeadTime;
     if (isValid && !isRenewed) return Promise.resolve({ token: access.token });
     const refresh = this.storage().getToken('refresh');
     if (this.renewal?.refresh === refresh) return this.renewal.tokens;

@@ -1,19 +1,19 @@
-import { defineRecord, id, list, text, textList, textOf, time, word } from '@/network/answer/fields';
-import { named } from '@/network/named';
+import { defineRecord, enumValue, id, list, text, textList, textOf, time } from '@/network/answer/fields';
+import { stringEnum } from '@/network/stringEnum';
 import { AccountType, accountTypeOf } from './AccountType';
 
-export const AccountStatus = named('confirmed');
+export const AccountStatus = stringEnum('confirmed');
 export type AccountStatus = keyof typeof AccountStatus;
 
 /** `master` is the address of the sign-up, `bind` one that was added later. */
-export const AccountInfoTag = named('master', 'bind');
+export const AccountInfoTag = stringEnum('master', 'bind');
 export type AccountInfoTag = keyof typeof AccountInfoTag;
 
 const readRawIdentity = defineRecord({
   account: id(),
-  account_type: word(AccountType),
-  account_info_tag: word(AccountInfoTag),
-  account_status: word(AccountStatus),
+  account_type: enumValue(AccountType),
+  account_info_tag: enumValue(AccountInfoTag),
+  account_status: enumValue(AccountStatus),
 });
 const readIdentity = (answer: unknown): ReturnType<typeof readRawIdentity> => {
   const identity = readRawIdentity(answer);

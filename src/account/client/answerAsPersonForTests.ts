@@ -14,7 +14,7 @@ interface TestUser {
 }
 
 /** Answers each step of a session like a user, with codes from the sandbox's mailbox. */
-export const answerAsPerson = ({ origin, account, passwords, wrongCodes = [] }: TestUser) => {
+export const answerAsUser = ({ origin, account, passwords, wrongCodes = [] }: TestUser) => {
   const steps: SessionStep[] = [];
   const ids: Record<string, unknown> = {};
   const remainingPasswords = [...passwords];
@@ -67,5 +67,5 @@ export const answerAsPerson = ({ origin, account, passwords, wrongCodes = [] }: 
 /** Signs in the sandbox's demo user. */
 export const signInAsDemo = (client: HMAccount, origin: string) => {
   const { account, password } = demoSignIn;
-  return client.login({ account }, answerAsPerson({ origin, account, passwords: [password] }).handler);
+  return client.login({ account }, answerAsUser({ origin, account, passwords: [password] }).handler);
 };

@@ -5,15 +5,15 @@ import {
   setItemAsync,
 } from 'expo-secure-store';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { leftSecretsKey } from '@/platform/build/constants';
+import { obsoleteSecretsKey } from '@/platform/build/constants';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 
 /** The iOS keychain survives a reinstallation: delete secrets of the previous installation. */
 const deleteObsoleteSecrets = async () => {
-  if (!keyValueStore.get(leftSecretsKey)) return;
+  if (!keyValueStore.get(obsoleteSecretsKey)) return;
   const { KEY_ACCOUNT_TOKEN, KEY_RSA_KEYS_PAIR } = LocalStorageKey;
   await Promise.all([KEY_ACCOUNT_TOKEN, KEY_RSA_KEYS_PAIR].map((key) => deleteItemAsync(key)));
-  keyValueStore.remove(leftSecretsKey);
+  keyValueStore.remove(obsoleteSecretsKey);
 };
 const ready = deleteObsoleteSecrets();
 

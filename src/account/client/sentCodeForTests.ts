@@ -3,7 +3,7 @@ import { vi } from 'vitest';
 const returnedCodes = new Set<string>();
 
 /** For tests: waits for the next code sent to an address. Skips codes returned before. */
-export const sentCode = (origin: string, account: string): Promise<string> =>
+export const waitForSentCode = (origin: string, account: string): Promise<string> =>
   vi.waitFor(async () => {
     const mails = await fetch(`${origin}/sandbox/mails?to=${encodeURIComponent(account)}`);
     const [latest]: { time: number; code: string }[] = await mails.json();

@@ -12,12 +12,12 @@ import { Constants } from '@/platform/build/constants';
 import * as passkeys from '@/platform/proof/passkeyModule';
 import { BiometryUtils } from './BiometryUtils';
 import { getKeysMd5 } from './getKeysMd5';
-import { lendBiometrics } from './lendBiometricsForTests';
+import { simulateBiometrics } from './lendBiometricsForTests';
 import { useBiometricBound } from './useBiometricBound';
 import { usePasskeyList } from './usePasskeyList';
 import { usePasskeySupported } from './usePasskeySupported';
 import { useSupportBiometricAuthForTrelm } from './useSupportBiometricAuthForTrelm';
-import { readSensorCheck } from './useSupportedBiometry';
+import { toSupportedBiometry } from './useSupportedBiometry';
 
 const { isAndroid, isIos, brand, os_api } = Constants;
 afterEach(() => {
@@ -69,12 +69,12 @@ test.each([
   ],
 ])('reads the sensor check %o as %o', (check, biometry) => {
   iPhone();
-  expect(readSensorCheck(check)).toMatchObject(biometry);
+  expect(toSupportedBiometry(check)).toMatchObject(biometry);
 });
 
 test('creates a key once, signs verifiable payloads, and identifies the key by its digest', async () => {
   iPhone();
-  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics());
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(simulateBiometrics());
   const first = renderHook(() => useGenerateKey());
   await waitFor(() => expect(first.result.current).not.toBe(''));
   const publicKey = first.result.current;
@@ -105,7 +105,7 @@ test('creates a key once, signs verifiable payloads, and identifies the key by i
 
 test('a device without a key is not bound, and sends no request', async () => {
   phone('other', 31);
-  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics());
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(simulateBiometrics());
   const hasBoundBiometrics = vi.spyOn(AccountManager.shared, 'hasBoundBiometrics');
   signIn();
   const { result } = renderHook(() => useBiometricBound(true));
@@ -122,7 +122,7 @@ test.each([
   'the on-chain wallet of a %s with API level %i and no sensor can confirm: %s',
   async (name, level, can) => {
     phone(name, level);
-    const none = lendBiometrics({ available: false, error: 'No sensor' });
+    const none = simulateBiometrics({ available: false, error: 'No sensor' });
     vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(none);
     const { result } = renderHook(() => useSupportBiometricAuthForTrelm(true));
     expect(result.current.isSupportLoading).toBe(true);

@@ -4,7 +4,7 @@ import type { BiometricKeys, SensorCheck } from '@/platform/proof/biometricKeys'
 /**
  * For tests: simulates a device with a real key pair, whose user always confirms. Return it from `BiometryUtils.getBiometrics`.
  */
-export const lendBiometrics = (sensor: SensorCheck = { available: true, biometryType: 'FaceID' }) => {
+export const simulateBiometrics = (sensor: SensorCheck = { available: true, biometryType: 'FaceID' }) => {
   let secret: string | undefined;
   let stored = '';
   const keys: BiometricKeys = {

@@ -1,9 +1,9 @@
 import { queries } from '@/network/query/queries';
 import { BiometryUtils } from './BiometryUtils';
-import { boundKey } from './boundKey';
+import { boundKeyQuery } from './boundKeyQuery';
 import { getKeysMd5 } from './getKeysMd5';
 import { isPasskeySupported } from './isPasskeySupported';
-import { readSensorCheck } from './useSupportedBiometry';
+import { toSupportedBiometry } from './useSupportedBiometry';
 
 /** Undefined if the device has no key. */
 const readKeyDigest = async () =>
@@ -13,8 +13,8 @@ const readKeyDigest = async () =>
 const isKeyUsable = async (digest: string) => {
   const isByPasscode = BiometryUtils.isDeviceInPasscodeList();
   const check = await BiometryUtils.getBiometrics().isSensorAvailable(isByPasscode);
-  const canGuard = isByPasscode ? check.available : readSensorCheck(check).isSupport;
-  return canGuard === true && queries.fetch(boundKey(digest));
+  const canGuard = isByPasscode ? check.available : toSupportedBiometry(check).isSupport;
+  return canGuard === true && queries.fetch(boundKeyQuery(digest));
 };
 
 const withFallback = async <Answer>(answer: Promise<Answer>, fallback: Answer): Promise<Answer> =>

@@ -1,7 +1,7 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useQuery } from '@/network/query/useQuery';
 import { BiometryUtils } from './BiometryUtils';
-import { boundKey } from './boundKey';
+import { boundKeyQuery } from './boundKeyQuery';
 import { getKeysMd5 } from './getKeysMd5';
 import { usePasscodeEnableStatus } from './usePasscodeEnableStatus';
 import { usePublicKey } from './usePublicKey';
@@ -20,7 +20,7 @@ export const useBiometricBound = (active: boolean, trigger?: unknown): boolean |
   const isEnabled = Boolean(userId && active);
   const canGuard = isBySensor ? isSupport : isByPasscode && canUsePasscode;
   const { data, isError } = useQuery({
-    ...boundKey(digest ?? ''),
+    ...boundKeyQuery(digest ?? ''),
     enabled: isEnabled && Boolean(canGuard && digest),
   });
 

@@ -21,7 +21,11 @@ const errorsFixableByUser = [
   'Passcode not set',
 ];
 
-export const readSensorCheck = ({ available, biometryType, error = '' }: SensorCheck): SupportedBiometry => {
+export const toSupportedBiometry = ({
+  available,
+  biometryType,
+  error = '',
+}: SensorCheck): SupportedBiometry => {
   const isKnown = !Constants.isIos || biometryType === 'FaceID' || biometryType === 'TouchID';
   const isLocked = !available && error.includes('Biometry is locked out');
   return {
@@ -34,7 +38,7 @@ export const readSensorCheck = ({ available, biometryType, error = '' }: SensorC
 
 const check = (previous: SupportedBiometry = {}): Observable<SupportedBiometry> =>
   defer(() => BiometryUtils.getBiometrics().isSensorAvailable(false)).pipe(
-    map(readSensorCheck),
+    map(toSupportedBiometry),
     catchError(() => of({ ...previous, isLocked: false, isSupport: false, canEnable: false })),
     startWith({ ...previous, isLocked: false }),
   );

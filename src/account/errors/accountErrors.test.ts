@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import en from '@/account/texts/en.json';
 import type { Translate } from '@/base/texts/translate';
 import { accountErrors } from './accountErrors';
-import { toldFailure } from './toldFailure';
+import { describeFailure } from './describeFailure';
 
 /** Returns the text's id and values if the English texts have it. */
 const translate = ((id: string, values?: object, instead?: string) =>
@@ -46,8 +46,8 @@ test('uses separate texts for codes of other services', () => {
 
 test('hides technical messages of network errors from users', () => {
   const failure = { code: -99900, message: 'status:500 statusText: message:Request failed' };
-  expect(toldFailure(translate, failure)).toEqual({ code: -99900, message: '<account_error_-99900>' });
-  expect(toldFailure(translate, null)).toBeUndefined();
+  expect(describeFailure(translate, failure)).toEqual({ code: -99900, message: '<account_error_-99900>' });
+  expect(describeFailure(translate, null)).toBeUndefined();
 });
 
 test.each([

@@ -29,4 +29,4 @@ export const isTimeOutError = (failure: unknown): boolean =>
 export const unknownAccount = -2002;
 export const wrongPassword = -4201;
 /** The bot check failed. */
-export const personDoubted = -109906;
+export const captchaFailed = -109906;

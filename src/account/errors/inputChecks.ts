@@ -1,7 +1,7 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Ways to identify an account in the sign-in form. */
-export const AccountCode = named('EMAIL', 'PHONE_NUMBER');
+export const AccountCode = stringEnum('EMAIL', 'PHONE_NUMBER');
 export type AccountCode = keyof typeof AccountCode;
 
 export const isVerifyCode = (text: string): boolean => /^\d{6}$/.test(text);

@@ -9,11 +9,11 @@ import {
   throwError,
   timer,
 } from 'rxjs';
-import { isLostRequest, isOverdue } from '@/account/protocol/retryableFailures';
+import { isLostRequest, isTimeout } from '@/account/protocol/retryableFailures';
 import { isTimeOutError } from './accountFailure';
 
 /** Requests from the server whether a change has succeeded. */
-export type Look = () => ObservableInput<boolean>;
+export type OutcomeLookup = () => ObservableInput<boolean>;
 
 /** The request may or may not have been processed. */
 export const outcomeUnknown = { code: -99901, message: 'The outcome is unknown', isUnknown: true };
@@ -25,7 +25,7 @@ const retryTwice = retry<boolean>({ count: 2, delay: (_, count) => timer(count *
  * Finds out whether a failed account change has succeeded after all. If its response was lost, `look` asks the server. Emits
  * `true` after a success, and otherwise fails with the original error or `outcomeUnknown`.
  */
-export const settleLost = (failure: unknown, look?: Look): Observable<true> => {
+export const resolveLostResponse = (failure: unknown, look?: OutcomeLookup): Observable<true> => {
   const isLost = isLostRequest(failure);
   // A session may also have expired because its last answer was processed.
   if (!isLost && !isTimeOutError(failure)) return throwError(() => failure);
@@ -36,7 +36,7 @@ export const settleLost = (failure: unknown, look?: Look): Observable<true> => {
     map((hasSucceeded) => {
       if (hasSucceeded) return true;
       // After a server timeout, the change may still be in progress.
-      throw hasSucceeded === undefined || isOverdue(failure) ? outcomeUnknown : failure;
+      throw hasSucceeded === undefined || isTimeout(failure) ? outcomeUnknown : failure;
     }),
   );
 };

@@ -1,5 +1,6 @@
 import { defer, finalize, forkJoin, map, type Observable, of, tap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
+import { applyIfSameUser } from '@/account/state/applyIfSameUser';
 import {
   type FavoriteSymbol,
   type Pair,
@@ -8,7 +9,6 @@ import {
   TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL,
   TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL,
 } from '@/account/state/favouriteList';
-import { takeRefreshed } from '@/account/state/takeRefreshed';
 import { dispatch } from '@/base/store/store';
 import { defineRecord, id, idOf, requireList, text } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
@@ -56,7 +56,7 @@ const updateIfSameUser = (update: () => void) => {
 export const favouriteSymbols = {
   refreshFavoriteSymbols: (onEnd?: () => void) => {
     const list = defer(() => (isSignedIn() ? requestList() : of(guestFavorites.read())));
-    takeRefreshed(list.pipe(finalize(() => onEnd?.())), (favoriteSymbols) =>
+    applyIfSameUser(list.pipe(finalize(() => onEnd?.())), (favoriteSymbols) =>
       dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, { favoriteSymbols }),
     );
   },

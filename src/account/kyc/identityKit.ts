@@ -17,7 +17,7 @@ let launch: LaunchIdentityKit = () => {
 };
 
 /** Sets the function that opens the identity service's pages, which belong to a higher layer. */
-export const injectIdentityKit = (launcher: LaunchIdentityKit) => {
+export const setIdentityLauncher = (launcher: LaunchIdentityKit) => {
   launch = launcher;
 };
 

@@ -9,9 +9,9 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import * as toasts from '@/component/toast/toast';
 import { Log } from '@/network/log/Log';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
-import { injectIdentityKit } from './identityKit';
+import { setIdentityLauncher } from './identityKit';
 import { checkEnableDWTShowNeedKYCAlert, checkEnableFiatDepositShowNeedKYCAlert } from './kycGates';
-import { followKycData, kycData } from './kycSlice';
+import { keepKycDataLoaded, kycData } from './kycSlice';
 
 const sandbox = accountServersForTests();
 beforeAll(async () => {
@@ -20,7 +20,7 @@ beforeAll(async () => {
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify({ kyc_level: 0 }),
   });
-  followKycData();
+  keepKycDataLoaded();
 });
 beforeEach(() => {
   render(<OverlayHost />);
@@ -45,7 +45,7 @@ test('a high-risk user must pass level 2 before trading', async () => {
   await vi.waitFor(() => expect(log).toHaveBeenCalled());
   expect(canTrade()).toBe(false);
   await levelIs(0);
-  injectIdentityKit(async ({ accessToken, onSuccess }) => {
+  setIdentityLauncher(async ({ accessToken, onSuccess }) => {
     expect(accessToken).toBe('identity.10000001');
     await fetch(`${sandbox.origin}/accountServiceHost/user/sandbox_identity_result`, {
       method: 'POST',

@@ -1,7 +1,7 @@
 import { EMPTY, filter, mergeMap, tap } from 'rxjs';
 import { getKycData } from '@/account/client/AccountService';
 import { AccountAction, accountInfo } from '@/account/state/accountInfo';
-import { takeRefreshed } from '@/account/state/takeRefreshed';
+import { applyIfSameUser } from '@/account/state/applyIfSameUser';
 import { actionName, defineSlice, dispatch, isAction, runEffect } from '@/base/store/store';
 import { useSlice } from '@/base/store/useSlice';
 import { Log } from '@/network/log/Log';
@@ -36,14 +36,14 @@ export const refreshKycData = ({ origin, onKnown, onFailed }: Refresh) => {
     Log.w('kyc', `${origin}: the identity levels cannot be read`, error);
     onFailed?.(error);
   };
-  takeRefreshed(getKycData().pipe(tap({ error: fail })), (data) => {
+  applyIfSameUser(getKycData().pipe(tap({ error: fail })), (data) => {
     dispatch(KYC_DATA_LOADED, data);
     onKnown?.(data);
   });
 };
 
 /** Loads the identity verification after each sign-in. */
-export const followKycData = () =>
+export const keepKycDataLoaded = () =>
   runEffect((actions) =>
     actions.pipe(
       filter((action) => isAction(action, AccountAction.init, AccountAction.signIn)),

@@ -1,9 +1,9 @@
 import { KycLevel, KycResult } from '@/account/client/KycLevel';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 import type { KycData } from './KycData';
 
 /** Progress of the user's identity verification. */
-export const KycState = named('none', 'levelOne', 'review', 'failed', 'levelTwo');
+export const KycState = stringEnum('none', 'levelOne', 'review', 'failed', 'levelTwo');
 export type KycState = keyof typeof KycState;
 
 /** Text ids of the states. */

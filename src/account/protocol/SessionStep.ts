@@ -1,4 +1,4 @@
-import { asTold, defineRecord, flag, text, textList } from '@/network/answer/fields';
+import { defineRecord, flag, rawValue, text, textList } from '@/network/answer/fields';
 
 /** An error of the account service. */
 export interface FailureReply {
@@ -31,6 +31,6 @@ export interface SessionHandler {
 export const readStep: (reply: unknown) => SessionStep = defineRecord({
   session_id: text(),
   done: flag(),
-  data: asTold,
+  data: rawValue,
   require: textList(),
 });

@@ -1,8 +1,8 @@
 import type { Ephemeral } from 'secure-remote-password/client';
 import { isRecord } from '@/network/values';
-import { provePassword } from './passwordProof';
+import { replacePasswordByProof } from './passwordProof';
 import { postStep, type StepReply } from './postStep';
-import { isLostRequest, isRetryableFailure, isTurnedAway } from './retryableFailures';
+import { isLostRequest, isRateLimited, isRetryableFailure } from './retryableFailures';
 import { readStep, type SessionAnswer, type SessionHandler, type SessionStep } from './SessionStep';
 
 /** Path endings whose operations accept another answer after a wrong one. */
@@ -34,7 +34,7 @@ const hasTypedInput = ({ require = [] }: SessionStep) => require.some((kind) => 
 /** Treats a request without a response as a rejected answer, if the step can be repeated. Rethrows the error otherwise. */
 const toRejectedStep = (error: unknown, lastStep: SessionStep | undefined): StepReply => {
   const isLost = isLostRequest(error);
-  if (!(isLost || isTurnedAway(error)) || !lastStep || !hasTypedInput(lastStep)) throw error;
+  if (!(isLost || isRateLimited(error)) || !lastStep || !hasTypedInput(lastStep)) throw error;
   const { code, message } = error;
   return { code, message, isLost, isUnheard: true };
 };
@@ -91,6 +91,6 @@ export const apiRequest = async (
 
     if (isRecord(step.data)) Object.assign(values, step.data);
     const answer = await requestAnswer(sessionHandler, step, params.lang);
-    body = await provePassword(answer, step.require ?? [], values, context.clientEphemeral);
+    body = await replacePasswordByProof(answer, step.require ?? [], values, context.clientEphemeral);
   }
 };

@@ -29,7 +29,7 @@ const textOf = (value: unknown) => (value === undefined || value === null ? '' :
 /**
  * Replaces the password of an answer by an SRP proof, or by a verifier for new passwords. The service never sees the password.
  */
-export const provePassword = async (
+export const replacePasswordByProof = async (
   answer: SessionAnswer,
   required: string[],
   values: Record<string, unknown>,

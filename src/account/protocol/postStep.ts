@@ -1,8 +1,8 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
-import { hosts } from '@/network/request/ask';
-import { saysNothingDone } from '@/network/request/errors';
+import { isRejectedStatus } from '@/network/request/errors';
+import { hosts } from '@/network/request/requests';
 import { signatureHeader, SignUtils } from '@/network/request/SignUtils';
 import { isRecord, toText } from '@/network/values';
 import { HttpError, type HttpRequest, httpClient } from '@/platform/connection/httpClient';
@@ -41,7 +41,7 @@ const bodyOfFailure = (error: unknown): unknown => {
   if (!response) throw isTimeOut(error) ? new CustomAPIError(-99998, message) : unexpected(message);
   const { status, data } = response;
   if (status === 403 || status === 429) throw new CustomAPIError(-99999, 'too many requests');
-  const isRejected = saysNothingDone(status);
+  const isRejected = isRejectedStatus(status);
   if (isRejected && isRecord(data) && !Number.isNaN(toNumberOrNaN(data.code))) return data;
   throw new CustomAPIError(isRejected ? status : -99900, `status:${status} statusText: message:${message}`);
 };

@@ -20,12 +20,12 @@ const codes = new Set([
 export const isRetryableFailure = (code: unknown): boolean => codes.has(String(code));
 
 /** A timeout: the server may still be processing the request. */
-export const isOverdue = (error: unknown): boolean =>
+export const isTimeout = (error: unknown): boolean =>
   isRecord(error) && (error.code === -99998 || error.code === 'ECONNABORTED');
 
 const blockedCodes = new Set<unknown>([-99999, 403, 429]);
 /** Rejected by a rate limit or firewall before the service processed the answer, so it can be sent again. */
-export const isTurnedAway = (error: unknown): error is { code: number; message: string } =>
+export const isRateLimited = (error: unknown): error is { code: number; message: string } =>
   isRecord(error) && blockedCodes.has(error.code);
 
 /** The request or its response was lost, so the outcome is unknown. */

@@ -7,7 +7,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { toast } from '@/component/toast/toast';
-import { followPublicLink } from '@/share/followLink';
+import { openPublicLink } from '@/share/publicLink';
 import { verifyQrCode } from './requests';
 
 /** Purpose of the scanner page. */
@@ -36,7 +36,7 @@ const refusals: Record<string, number> = { [QRCodeResult.invalid]: -100620, [QRC
 /** Opens a sheet in which the user confirms to sign in the device that shows the scanned code. */
 export const signInOtherDevice = (link: string) => {
   // The scanned code may also be a shared public link.
-  if (followPublicLink(link)) return;
+  if (openPublicLink(link)) return;
   const id = extractQRCodeId(link);
   if (id === 'toWebView') return;
   const refusal = refusals[id];

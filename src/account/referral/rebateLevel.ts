@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import type { RebateLevelInfo } from '@/account/state/accountInfo';
-import { amount, count, defineRecord, id, optionalPart, part, text } from '@/network/answer/fields';
+import { amount, count, defineRecord, id, nested, optionalNested, text } from '@/network/answer/fields';
 import { requestRebate } from './rebateRequest';
 
 /** Percentage of their friends' fees that users receive. */
@@ -16,8 +16,8 @@ export const RebateLevel = {
 const readStep = defineRecord({ level: text(), invite_number: count(), icon: id() });
 const readReply = defineRecord({
   rebate_level: text(),
-  current_level: part(readStep),
-  next_level: optionalPart(readStep),
+  current_level: nested(readStep),
+  next_level: optionalNested(readStep),
   current_invite_number: amount(),
 });
 

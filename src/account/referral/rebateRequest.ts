@@ -1,5 +1,5 @@
 import { catchError, map, type Observable } from 'rxjs';
-import { settleLost } from '@/account/errors/lostAnswer';
+import { resolveLostResponse } from '@/account/errors/lostAnswer';
 import { defineRecord, id } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
@@ -25,4 +25,4 @@ export const velkorInviteObservable = (code: string): Observable<unknown> =>
     data: { share_code: code },
     authType: AuthType.Access,
     once: true,
-  }).pipe(catchError((error: unknown) => settleLost(error, () => isInviter(code))));
+  }).pipe(catchError((error: unknown) => resolveLostResponse(error, () => isInviter(code))));

@@ -1,5 +1,5 @@
 import type { Translate } from '@/base/texts/translate';
-import { plainDigits } from '@/component/form/number/plainDigits';
+import { toAsciiDigits } from '@/component/form/number/toAsciiDigits';
 import type { Country } from './getCountryList';
 
 /** Country name in the user's language, or in English if it has no translation. */
@@ -19,7 +19,7 @@ const normalize = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '')
 
 /** Finds countries by the start of a word in their name, by area code or by country code. */
 export const searchCountries = (countries: Country[], text: string, st: Translate): Country[] => {
-  const query = normalize(plainDigits(text.trim()));
+  const query = normalize(toAsciiDigits(text.trim()));
   if (!query) return countries;
   const digits = query.replace(/^(\+|00)/, '');
   return countries.filter((country) => {

@@ -1,8 +1,8 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 import { countryTable } from './countryTable';
 
 /** Where a country list is used. */
-export const ModuleScene = named('all', 'account', 'compliance');
+export const ModuleScene = stringEnum('all', 'account', 'compliance');
 export type ModuleScene = keyof typeof ModuleScene;
 
 export interface Country extends Record<string, unknown> {

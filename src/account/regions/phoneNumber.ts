@@ -1,5 +1,5 @@
 import { isPhoneNumber } from '@/account/errors/inputChecks';
-import { plainDigits } from '@/component/form/number/plainDigits';
+import { toAsciiDigits } from '@/component/form/number/toAsciiDigits';
 import { type Country, getCountryList, ModuleScene } from './getCountryList';
 
 /** Countries whose numbers keep the leading zero in international calls. */
@@ -16,8 +16,8 @@ const countryOf = (digits: string, selected: Country): Country => {
 };
 
 /** Converts a number to international format. Users may enter it with or without an area code. */
-export const wholePhoneNumber = (text: string, country: Country) => {
-  const inputDigits = plainDigits(text.trim());
+export const toInternationalNumber = (text: string, country: Country) => {
+  const inputDigits = toAsciiDigits(text.trim());
   const isWhole = /^(\+|00)/.test(inputDigits) && isPhoneNumber(inputDigits);
   const digits = inputDigits.replace(/\D/g, '');
   const nationalNumber = countriesKeepingZero.has(country.code) ? digits : digits.replace(/^0/, '');

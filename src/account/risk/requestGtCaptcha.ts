@@ -1,5 +1,5 @@
 import { catchError, defer, type Observable, throwError } from 'rxjs';
-import { personDoubted } from '@/account/errors/accountFailure';
+import { captchaFailed } from '@/account/errors/accountFailure';
 import { themeSlice } from '@/base/theme/themeSlice';
 import { Log } from '@/network/log/Log';
 import { Constants } from '@/platform/build/constants';
@@ -25,6 +25,6 @@ export const requestGtCaptcha = ({ captchaId, riskType }: GtCaptchaRequest): Obs
       if (typeof error === 'string') return throwError(() => error);
       Log.e('requestGtCaptcha error', error);
       const failure = new Error('验证码请求失败', { cause: error });
-      return throwError(() => Object.assign(failure, { code: personDoubted }));
+      return throwError(() => Object.assign(failure, { code: captchaFailed }));
     }),
   );

@@ -66,7 +66,7 @@ const signIn = async () => {
 };
 
 /** Presses the only button of the alert about an expired sign-in. */
-const signInAgain = ([, choices]: Parameters<typeof asking.alertWith> | [] = []) => {
+const signInAgain = ([, choices]: Parameters<typeof asking.alertWithChoices> | [] = []) => {
   const answer = choices?.[0]?.answer;
   expect(answer).toBeTypeOf('function');
   if (typeof answer === 'function') answer();
@@ -313,7 +313,7 @@ test('responses that arrive after the sign-out are ignored', async () => {
 });
 
 test('reports an expired sign-in once, and rejects all requests until the next one', async () => {
-  const alert = vi.spyOn(asking, 'alertWith');
+  const alert = vi.spyOn(asking, 'alertWithChoices');
   const { getAccessToken } = AccountManager.shared;
   await signIn();
   sandbox.clock.shift(31 * day);
@@ -333,7 +333,7 @@ test('reports an expired sign-in once, and rejects all requests until the next o
 });
 
 test('a sign-in that was ended on another device ends with the next request to any service', async () => {
-  const alert = vi.spyOn(asking, 'alertWith');
+  const alert = vi.spyOn(asking, 'alertWithChoices');
   await signIn();
   const host = `${sandbox.origin}/accountServiceHost`;
   sandbox.clock.shift(61_000);
@@ -371,7 +371,7 @@ test('refreshes the user when the app returns to the foreground, and detects a r
 });
 
 test("doesn't report an expired sign-in while the user is signing out", async () => {
-  const alert = vi.spyOn(asking, 'alertWith');
+  const alert = vi.spyOn(asking, 'alertWithChoices');
   await signIn();
   const { refreshUserInfo, signOut } = AccountManager.shared;
   const { request } = httpClient;
@@ -396,7 +396,7 @@ test("doesn't report an expired sign-in while the user is signing out", async ()
 });
 
 test("confirming an old alert about an expired sign-in doesn't sign out the next user", async () => {
-  const alert = vi.spyOn(asking, 'alertWith');
+  const alert = vi.spyOn(asking, 'alertWithChoices');
   await signIn();
   AccountManager.shared.onSignExpired();
   await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
@@ -409,7 +409,7 @@ test("confirming an old alert about an expired sign-in doesn't sign out the next
 });
 
 test('a token of another device counts as an expired sign-in', async () => {
-  const alert = vi.spyOn(asking, 'alertWith');
+  const alert = vi.spyOn(asking, 'alertWithChoices');
   const report = vi.spyOn(DataReportTool, 'signOutDeviceIdChanged').mockReturnValue();
   await signIn();
   const host = `${sandbox.origin}/accountServiceHost`;

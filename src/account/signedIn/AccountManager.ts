@@ -11,9 +11,9 @@ import { guestFavorites } from '@/account/favourites/guestFavorites';
 import { HMAccountConfig } from '@/account/protocol/HMAccountConfig';
 import { velkorInviteObservable } from '@/account/referral/rebateRequest';
 import { AccountAction, type AccountInfo, accountInfo } from '@/account/state/accountInfo';
+import { applyIfSameUser } from '@/account/state/applyIfSameUser';
 import { initPermissionInfo } from '@/account/state/permissionInfo';
-import { lendSessionEnd } from '@/account/state/sessionEnd';
-import { takeRefreshed } from '@/account/state/takeRefreshed';
+import { registerSignInType } from '@/account/state/sessionEnd';
 import { dispatch } from '@/base/store/store';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';
@@ -23,10 +23,10 @@ import { Constants } from '@/platform/build/constants';
 import { createAccountRefreshers } from './accountRefreshers';
 import { getApiKey } from './getApiKey';
 import {
-  forgetEndedSession,
-  keepAccount,
+  clearEndedSession,
+  persistAccount,
   readAccount,
-  readPrevious,
+  readPreviousSignIn,
   saveMultipleAccountInLocal,
 } from './rememberedAccount';
 import { createSignedDevices } from './signedDevices';
@@ -56,8 +56,8 @@ const create = () => {
     finishSignIn();
   });
   const isForSession = () => hmAccount.tokenStorate.isForSession;
-  lendSessionEnd(isForSession);
-  const storedAccount = keepAccount(isForSession);
+  registerSignInType(isForSession);
+  const storedAccount = persistAccount(isForSession);
 
   const refreshAccountInfo = ({ refreshUserInfo = true, newRegister = false } = {}) => {
     if (refreshUserInfo) {
@@ -85,14 +85,14 @@ const create = () => {
 
   /** Loads the account of existing tokens, for example after the app was closed during a sign-in. */
   const finishSignIn = () =>
-    takeRefreshed(refreshers.requestAccountInfo(), (account) => {
+    applyIfSameUser(refreshers.requestAccountInfo(), (account) => {
       dispatch(AccountAction.signIn, account);
       refreshAccountInfo({ refreshUserInfo: false });
     });
 
   /** Shows the stored account immediately, and refreshes it afterwards. */
   const restore = (stored: AccountInfo) => {
-    const account: AccountInfo = { ...stored, ...readPrevious() };
+    const account: AccountInfo = { ...stored, ...readPreviousSignIn() };
     if (!account.userId) account.favoriteSymbols = guestFavorites.read();
     dispatch(AccountAction.init, account);
     if (account.userId) delayRefreshAccountInfo(account.userId);
@@ -134,7 +134,7 @@ const create = () => {
   const initAccountInfo = async () => {
     try {
       hmAccount.tokenStorate = await HMAccountTokenStorageImpl.getTokenStorage();
-      if (!session.getRefreshToken()) await forgetEndedSession(isSignedOut);
+      if (!session.getRefreshToken()) await clearEndedSession(isSignedOut);
       const isSignedIn = Boolean(session.getRefreshToken());
       // If the stored account can't be read, it is loaded below.
       const readStored = () =>

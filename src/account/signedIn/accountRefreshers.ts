@@ -17,7 +17,7 @@ import { getOtpState } from '@/account/client/AccountService';
 import type { HMAccount } from '@/account/client/HMAccount';
 import { isSignExpired } from '@/account/client/isSignExpired';
 import type { UserInfo } from '@/account/client/UserInfo';
-import { isLostRequest, isTurnedAway } from '@/account/protocol/retryableFailures';
+import { isLostRequest, isRateLimited } from '@/account/protocol/retryableFailures';
 import { defaultRebateLevel, requestRebateLevel } from '@/account/referral/rebateLevel';
 import { readInviter, requestRebate } from '@/account/referral/rebateRequest';
 import {
@@ -27,7 +27,7 @@ import {
   type Membership,
   TYPE_ACCOUNT_RECOMMENDER_CODE,
 } from '@/account/state/accountInfo';
-import { takeRefreshed } from '@/account/state/takeRefreshed';
+import { applyIfSameUser } from '@/account/state/applyIfSameUser';
 import { defaultMembership, requestMembership } from '@/account/vip/membership';
 import { dispatch } from '@/base/store/store';
 import { dataOf, flagOf, textOf } from '@/network/answer/fields';
@@ -85,7 +85,7 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => 
       retry({
         delay: (error: unknown, count) => {
           // A rate limit is no rejection by the service.
-          const isRejected = isRefusal(error) && !isTurnedAway(error) && !isLostRequest(error);
+          const isRejected = isRefusal(error) && !isRateLimited(error) && !isLostRequest(error);
           rejections = isRejected ? rejections + 1 : 0;
           return isSignExpired(error) || rejections === maxRejections
             ? throwError(() => error)
@@ -98,19 +98,19 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => 
   },
 
   refreshUserInfo: () =>
-    takeRefreshed(
+    applyIfSameUser(
       defer(() => hmAccount.getUserInfo()),
       (user) => {
         if (user.user_id === accountInfo.read().userId) merge(toAccountRecord(user));
         else onStranger();
       },
     ),
-  refreshApiKey: () => takeRefreshed(getApiKey(), (apiKey) => merge({ apiKey })),
-  refreshOtpState: () => takeRefreshed(getOtpState(), (otpState) => merge({ otpState })),
-  refreshExpertFlag: () => takeRefreshed(requestExpertFlag(), (isKol) => merge({ isKol })),
+  refreshApiKey: () => applyIfSameUser(getApiKey(), (apiKey) => merge({ apiKey })),
+  refreshOtpState: () => applyIfSameUser(getOtpState(), (otpState) => merge({ otpState })),
+  refreshExpertFlag: () => applyIfSameUser(requestExpertFlag(), (isKol) => merge({ isKol })),
 
   refreshReferralCode: () =>
-    takeRefreshed(requestRebate('/v2/velkor_link'), (reply) => {
+    applyIfSameUser(requestRebate('/v2/velkor_link'), (reply) => {
       const referralCode = textOf(dataOf(reply).share_code);
       if (referralCode) dispatch(AccountAction.refreshReferralCode, { referralCode });
     }),
@@ -119,7 +119,7 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => 
     const { userId } = accountInfo.read();
     if (!userId) return;
     const stored = LocalStorage.getObject(LocalStorageKey.KEY_USER_PROFIT_MODEL + userId);
-    takeRefreshed(stored, (profitModel) => {
+    applyIfSameUser(stored, (profitModel) => {
       if (profitModel) dispatch(AccountAction.profitModel, { profitModel });
     });
   },
@@ -137,13 +137,13 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => 
   },
 
   getRebateLevelInfo: () =>
-    takeRefreshed(requestRebateLevel().pipe(catchError(() => of(defaultRebateLevel))), (rebateLevel) =>
+    applyIfSameUser(requestRebateLevel().pipe(catchError(() => of(defaultRebateLevel))), (rebateLevel) =>
       dispatch(AccountAction.rebateLevel, { rebateLevel }),
     ),
 
   updateMyInviter: () => {
     const request = requestRebate('/v2/my_inviter', { name: 'share_grid/my_inviter', maxRetryCount: 2 });
-    takeRefreshed(request.pipe(map(readInviter)), ({ share_code, user_id }) =>
+    applyIfSameUser(request.pipe(map(readInviter)), ({ share_code, user_id }) =>
       dispatch(TYPE_ACCOUNT_RECOMMENDER_CODE, {
         recommender_code: share_code ?? '',
         recommender_uid: user_id,

@@ -34,7 +34,7 @@ const savePreviousSignIn = ({ isSavedPrevious, previousAccounts, phoneAreaCode, 
     ...(isOwnDevice && { previousAccounts }),
   });
 
-export const readPrevious = () =>
+export const readPreviousSignIn = () =>
   currentValueOf(LocalStorage.getObject<PreviousSignIn>(LocalStorageKey.SAVE_PREVIOUS_ACCOUNT_INFO));
 
 export const readAccount = async () => parseStored<AccountInfo>(await accountStore.get()) ?? {};
@@ -78,7 +78,7 @@ const forgetAccount = (userId: string) => {
 };
 
 /** A temporary sign-in ends with the browser, without a sign-out. Deletes its data at the next start. */
-export const forgetEndedSession = async (isOver: () => Promise<boolean>) => {
+export const clearEndedSession = async (isOver: () => Promise<boolean>) => {
   const userId = keyValueStore.get(ownerKey);
   if (!userId || !(await isOver())) return;
   forgetAccount(userId);
@@ -90,7 +90,7 @@ export const forgetEndedSession = async (isOver: () => Promise<boolean>) => {
  * Stores each change of the account, and deletes it after a sign-out. Changes within `takeOver` come from the store and aren't
  * written again.
  */
-export const keepAccount = (isForSession: () => boolean) => {
+export const persistAccount = (isForSession: () => boolean) => {
   let lastAccount = accountInfo.read();
   let isTakingOver = false;
   AppStore.subscribe(() => {

@@ -1,8 +1,8 @@
 import { catchError, defer, map, type Observable } from 'rxjs';
 import type { HMAccount } from '@/account/client/HMAccount';
-import { settleLost } from '@/account/errors/lostAnswer';
+import { resolveLostResponse } from '@/account/errors/lostAnswer';
 import { readPhoneKeys } from '@/account/verification/StepRequest';
-import { defineRecord, id, part, requireList, text, texts, time } from '@/network/answer/fields';
+import { defineRecord, id, nested, requireList, text, texts, time } from '@/network/answer/fields';
 
 /** A device on which the account is signed in. */
 export const readSignedDevice = defineRecord({
@@ -27,7 +27,7 @@ const readDevices = (reply: unknown) => {
   return { current_device: listOf('current_device'), logged_device: listOf('logged_device') };
 };
 
-const readBound = defineRecord({ has_biometric_keys: part(readPhoneKeys) });
+const readBound = defineRecord({ has_biometric_keys: nested(readPhoneKeys) });
 
 const isSignedOut = async (hmAccount: HMAccount, request: RevokeRequest) => {
   // If this device was signed out as well, the list can't be requested any more.
@@ -42,7 +42,7 @@ export const createSignedDevices = (hmAccount: HMAccount) => ({
   getSignedDevices: () => defer(() => hmAccount.getSignedDevices()).pipe(map(readDevices)),
   revokeSignedDevice: (request: RevokeRequest): Observable<unknown> =>
     defer(() => hmAccount.revokeSignedDevice(request)).pipe(
-      catchError((error: unknown) => settleLost(error, () => isSignedOut(hmAccount, request))),
+      catchError((error: unknown) => resolveLostResponse(error, () => isSignedOut(hmAccount, request))),
     ),
 
   /** Which of the device's keys are bound to the account. Keys are identified by their MD5. */

@@ -9,8 +9,8 @@ import {
   takeUntil,
   throwError,
 } from 'rxjs';
-import { spareTime } from '@/account/client/TokenManager';
-import { defineRecord, id, optionalPart, time } from '@/network/answer/fields';
+import { renewalLeadTime } from '@/account/client/TokenManager';
+import { defineRecord, id, optionalNested, time } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import type { TradingToken } from '@/network/dependency/TradeDependency';
 import { getHostConfig } from '@/network/host/HostConfigManager';
@@ -18,7 +18,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
 
-const issuedToken = optionalPart(defineRecord({ token: id(), secret: id(), expire_at: time() }));
+const issuedToken = optionalNested(defineRecord({ token: id(), secret: id(), expire_at: time() }));
 /** `trader` is missing for users without manual futures trading. */
 const readTokens = defineRecord({ spot: issuedToken, swap: issuedToken, trader: issuedToken });
 type Reply = ReturnType<typeof readTokens>;
@@ -87,7 +87,7 @@ export const createTradingTokens = (getAccessToken: () => Observable<string | un
       getAccessToken().pipe(
         switchMap((awsToken) => {
           if (!awsToken) return of(undefined);
-          if (cachedTokens?.awsToken !== awsToken || cachedTokens.expireAt <= now() + spareTime)
+          if (cachedTokens?.awsToken !== awsToken || cachedTokens.expireAt <= now() + renewalLeadTime)
             cachedTokens = requestNewTokens(awsToken);
           return from(cachedTokens.tokens);
         }),

@@ -7,7 +7,7 @@ import { changePermissionInfo } from '@/account/state/permissionInfo';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
-import { keepTextsFor } from '@/component/form/keptTexts';
+import { saveFieldDraftsFor } from '@/component/form/fieldDrafts';
 import { dataOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -54,9 +54,9 @@ const asRequestError = (error: unknown) => {
 };
 
 const showSignExpired = async (signInAgain: () => void) => {
-  const [{ alertWith, tell }, { inDialog }] = await Promise.all([
+  const [{ alertWithChoices: alertWith, tell }, { inDialog }] = await Promise.all([
     import('@/component/alert/ask'),
-    import('@/component/alert/places'),
+    import('@/component/alert/presenters'),
   ]);
   const notice = { title: $st('balance_tip_title'), content: $st('account_sign_expired'), isLocked: true };
   tell(inDialog, alertWith(notice, [{ name: $st('button_ok'), answer: signInAgain }]));
@@ -103,7 +103,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     isExpiryShown = true;
     expiredRefreshToken = getRefreshToken() ?? expiredRefreshToken;
     const { userId = '' } = accountInfo.read();
-    keepTextsFor(userId);
+    saveFieldDraftsFor(userId);
     forgetAccount();
     void showSignExpired(() => {
       // Another sign-in may have been completed while the alert was open.

@@ -3,7 +3,7 @@ import type { OtpState } from '@/account/client/OtpState';
 import type { UserInfo } from '@/account/client/UserInfo';
 import { type Action, actionName, AppStore, defineSlice, isAction } from '@/base/store/store';
 import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
-import { returnTextsTo } from '@/component/form/keptTexts';
+import { restoreFieldDraftsFor } from '@/component/form/fieldDrafts';
 import { notifyUserChange } from '@/network/user/userChange';
 import { changeFavorites, type FavoriteSymbol } from './favouriteList';
 
@@ -159,5 +159,5 @@ AppStore.subscribe(() => {
   // Subscribers of the user change read the pending requests.
   if (currentAccount.userId) pendingChangeStore.returnTo(currentAccount.userId);
   notifyUserChange();
-  if (currentAccount.userId) returnTextsTo(currentAccount.userId);
+  if (currentAccount.userId) restoreFieldDraftsFor(currentAccount.userId);
 });

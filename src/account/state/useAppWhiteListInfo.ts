@@ -1,11 +1,11 @@
 import { map } from 'rxjs';
 import { dataOf, flagOf } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 import { useAccountInfoUserId } from './accountHooks';
 
 /** Features that are available to selected users first, by name. */
@@ -14,7 +14,7 @@ type WhiteLists = Partial<Record<string, boolean>>;
 const readLists = (reply: unknown): WhiteLists =>
   Object.fromEntries(Object.entries(dataOf(reply)).map(([name, isOpen]) => [name, flagOf(isOpen)]));
 
-export const appWhiteLists: Question<WhiteLists> = {
+export const appWhiteLists: ServerQuery<WhiteLists> = {
   key: ['appWhiteLists'],
   ask: () =>
     Network.get({

@@ -1,11 +1,11 @@
 import { OtpState } from '@/account/client/OtpState';
 import { useStr } from '@/base/texts/translate';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 import { Constants } from '@/platform/build/constants';
 import type { AccountInfo } from './accountInfo';
 
 /** Second factors that users can add. */
-export const SafeVerifyType = named('email', 'phone', 'otp');
+export const SafeVerifyType = stringEnum('email', 'phone', 'otp');
 export type SafeVerifyType = keyof typeof SafeVerifyType;
 
 /** Reasons to add a second factor. */

@@ -16,7 +16,7 @@ import {
 } from 'rxjs';
 import { countOf, type Data } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { hosts } from '@/network/request/ask';
+import { hosts } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { connect } from './connect';
 

@@ -20,7 +20,7 @@ import type { Data } from '@/network/answer/fields';
 import { isStreamConnected, missedUpdates$ } from './accountStream';
 
 /** All records, or a single new or changed one. */
-export type News<Row> = { all: readonly Row[] } | { one: Row };
+export type RecordUpdate<Row> = { all: readonly Row[] } | { one: Row };
 
 interface Source<Row, State> {
   ask: () => Observable<readonly Row[]>;
@@ -30,7 +30,7 @@ interface Source<Row, State> {
   /** Parses an update, which may contain only the changed fields of `last`. Undefined if a new record is incomplete. */
   read: (push: Data, last?: Row) => Row | undefined;
   /** Applies new data to the current records. */
-  take: (known: State | undefined, news: News<Row>) => State | undefined;
+  take: (known: State | undefined, news: RecordUpdate<Row>) => State | undefined;
 }
 
 const pollInterval = 5000;

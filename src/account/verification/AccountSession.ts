@@ -15,7 +15,7 @@ import {
   take,
   throwIfEmpty,
 } from 'rxjs';
-import { type Look, settleLost } from '@/account/errors/lostAnswer';
+import { type OutcomeLookup, resolveLostResponse } from '@/account/errors/lostAnswer';
 import type { FailureReply, SessionHandler, SessionStep } from '@/account/protocol/SessionStep';
 import { BASIC } from '@/network/request/riskData';
 import { captchaAnswers } from './captcha';
@@ -56,7 +56,7 @@ export abstract class AccountSession<Result = unknown> {
   private hasUserLeft = false;
   private isCancelled = false;
   /** Checks whether the current change has succeeded. */
-  private checkSuccess?: Look;
+  private checkSuccess?: OutcomeLookup;
   private readonly end = new Subject<never>();
   private signer?: SessionParams['calcEnvSign'];
 
@@ -95,7 +95,11 @@ export abstract class AccountSession<Result = unknown> {
    * Runs a change of the account. If its response was lost, checks whether it has succeeded. `asksFirst`: the first request of
    * the session changes nothing.
    */
-  protected settled(change: Observable<unknown>, look?: Look, asksFirst = false): Observable<unknown> {
+  protected settled(
+    change: Observable<unknown>,
+    look?: OutcomeLookup,
+    asksFirst = false,
+  ): Observable<unknown> {
     return defer(() => {
       this.checkSuccess = look;
       return change;
@@ -103,7 +107,7 @@ export abstract class AccountSession<Result = unknown> {
       catchError((error: unknown) => {
         if (error === alreadySucceeded) return of(true);
         if (asksFirst && !this.isAnswerPending) throw error;
-        return settleLost(error, look);
+        return resolveLostResponse(error, look);
       }),
     );
   }
@@ -111,7 +115,7 @@ export abstract class AccountSession<Result = unknown> {
   /** Prepares a repeated step. If the last response was lost, the change may already have succeeded. */
   private openStep(step: SessionStep): Observable<SessionStep> {
     if (!step.verify_failed || !this.checkSuccess) return of(step);
-    return settleLost(step.verify_failed, this.checkSuccess).pipe(
+    return resolveLostResponse(step.verify_failed, this.checkSuccess).pipe(
       map(() => undefined),
       catchError((refusal: FailureReply) => of(refusal)),
       map((verify_failed) => {

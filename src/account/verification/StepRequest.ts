@@ -1,5 +1,5 @@
 import { accountTypeOf } from '@/account/client/AccountType';
-import { dataOf, defineRecord, flag, id, list, optionalPart, texts } from '@/network/answer/fields';
+import { dataOf, defineRecord, flag, id, list, optionalNested, texts } from '@/network/answer/fields';
 import type { BiometricType } from './vocabulary/BiometricType';
 import type { VerifyCodeAction } from './vocabulary/VerifyCodeAction';
 import type { VerifyType } from './vocabulary/VerifyType';
@@ -65,7 +65,7 @@ export const readPhoneKeys = defineRecord({
 
 const readKnownFields = defineRecord({
   ...texts('nonce', 'biometric_txn_id', 'user_id', 'type', 'params', 'token'),
-  has_biometric_keys: optionalPart(readPhoneKeys),
+  has_biometric_keys: optionalNested(readPhoneKeys),
   accounts: list(readAccount),
 });
 

@@ -1,6 +1,6 @@
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { answerAsPerson } from '@/account/client/answerAsPersonForTests';
+import { answerAsUser } from '@/account/client/answerAsPersonForTests';
 import { HMAccount } from '@/account/client/HMAccount';
 import { ResetSecurityAccount, VerifySession } from '@/account/spare/sessions';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
@@ -140,7 +140,7 @@ test.each<[Operation, Start, string | undefined, object]>([
 
 /** Simulates a user who answers with the given passwords, and with codes from the mailbox. */
 const createUser = (account: string, passwords: string[], wrongCodes?: string[]) => {
-  const { handler, steps } = answerAsPerson({ origin: sandbox.origin, account, passwords, wrongCodes });
+  const { handler, steps } = answerAsUser({ origin: sandbox.origin, account, passwords, wrongCodes });
   const refusals: unknown[] = [];
   const screen: Partial<SessionParams> = {
     host: undefined,

@@ -1,6 +1,6 @@
 import { defer, map, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerAsPerson } from '@/account/client/answerAsPersonForTests';
+import { answerAsUser } from '@/account/client/answerAsPersonForTests';
 import { HMAccount } from '@/account/client/HMAccount';
 import { outcomeUnknown } from '@/account/errors/lostAnswer';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
@@ -26,7 +26,7 @@ const run = async (
   begin: (params: SessionParams) => void,
   fault?: { count: number; path: string; kind: FaultKind },
 ) => {
-  const { handler } = answerAsPerson({ origin: sandbox.origin, account, passwords: ['Correct horse 1'] });
+  const { handler } = answerAsUser({ origin: sandbox.origin, account, passwords: ['Correct horse 1'] });
   const refusals: unknown[] = [];
   let count = 0;
   await new Promise((onSuccess, onError) =>

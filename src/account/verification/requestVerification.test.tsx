@@ -6,7 +6,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { getKeysMd5 } from '@/account/deviceKeys/getKeysMd5';
-import { lendBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
+import { simulateBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
 import { goBack, navigationContainerRef } from '@/base/route/navigation';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { notifyUserChange } from '@/network/user/userChange';
@@ -63,7 +63,7 @@ const stepOf = (txnId: string) =>
   });
 
 test('continues with codes instead of a passkey, and ignores the first session', async () => {
-  const keys = lendBiometrics();
+  const keys = simulateBiometrics();
   await keys.saveBiometricKey('key');
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);
   generateMfaParams

@@ -7,8 +7,8 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
+import { dependenciesWithIndicator, showPassiveIndicator } from './dependenciesWithIndicator';
 import { type DeviceInfo, readDeviceInfo } from './DeviceInfoContext';
-import { loansBesideIndicator, showIndicator } from './loansBesideIndicator';
 import { closeStepPage, openStepPage, type StepPageParams } from './pages/stepPages';
 import type { SessionParams } from './SessionParams';
 import type { TransactionSession } from './transactions/TransactionSession';
@@ -27,7 +27,7 @@ interface StartOptions {
 const verificationsInProgress = new Set<object>();
 const showProgress = (verification: object) => {
   verificationsInProgress.add(verification);
-  showIndicator();
+  showPassiveIndicator();
 };
 const hideProgress = (verification: object) => {
   if (verificationsInProgress.delete(verification) && !verificationsInProgress.size) ProgressHud.dismiss();
@@ -41,7 +41,7 @@ const withKnownOutcome = (error: unknown): unknown =>
  * Like `requestVerification`, but fails with `withoutPasskeyError` if the user selects another method. The caller then starts
  * again.
  */
-export const askForProofOnce = <Result, Session>(
+export const verifyWithoutSwitching = <Result, Session>(
   Proof: Kind<Result, Session>,
   start: (session: Session, options: StartOptions) => void,
   withoutPasskey = false,
@@ -66,7 +66,7 @@ export const askForProofOnce = <Result, Session>(
     const startSession = ({ digest, canUseKey }: Awaited<ReturnType<typeof readPhoneKeys>>) => {
       if (subscriber.closed) return;
       const newSession = new Proof({
-        ...loansBesideIndicator(),
+        ...dependenciesWithIndicator(),
         biometricKeyMd5: digest,
         enablePasskey: canUseKey && !withoutPasskey,
         requestVerifyData: (requestParams) =>
@@ -138,7 +138,7 @@ export const requestVerification = <Result, Session>(
   start: (session: Session, options: StartOptions) => void,
 ): Observable<Result> => {
   const verify = (withoutPasskey: boolean): Observable<Result> =>
-    askForProofOnce(Proof, start, withoutPasskey, withoutPasskey).pipe(
+    verifyWithoutSwitching(Proof, start, withoutPasskey, withoutPasskey).pipe(
       catchError((error: unknown) =>
         error === withoutPasskeyError ? verify(!withoutPasskey) : throwError(() => error),
       ),

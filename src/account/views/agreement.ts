@@ -1,10 +1,10 @@
 import { navigate } from '@/base/route/navigation';
 import type { Translate } from '@/base/texts/translate';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Terms that new users accept. */
-export const RegisterTextBottomType = named('userAgreement', 'marginFacilityAgreement', 'privacyPolicy');
+export const RegisterTextBottomType = stringEnum('userAgreement', 'marginFacilityAgreement', 'privacyPolicy');
 export type RegisterTextBottomType = keyof typeof RegisterTextBottomType;
 
 /** Texts that contain the documents' addresses, as languages can have their own documents. */

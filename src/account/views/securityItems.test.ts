@@ -2,7 +2,7 @@ import { afterEach, expect, test } from 'vitest';
 import { OtpState } from '@/account/client/OtpState';
 import type { AccountInfo } from '@/account/state/accountInfo';
 import { Constants } from '@/platform/build/constants';
-import { isSecured, securityItemsOf } from './securityItems';
+import { hasSecondFactor, securityItemsOf } from './securityItems';
 import { securityLevelOf } from './useSecurityLevel';
 
 afterEach(() => {
@@ -18,7 +18,7 @@ test.each<[string, AccountInfo, boolean]>([
   ['an address and an authenticator', { accounts: [phone], otpState: OtpState.BOUND }, true],
   ['an unknown authenticator state', { accounts: [phone] }, false],
 ])('%s is sufficient for withdrawals: %3$s', (_what, account, expected) => {
-  expect(isSecured(account)).toBe(expected);
+  expect(hasSecondFactor(account)).toBe(expected);
 });
 
 test('the sister edition offers no phone number, but shows an existing one', () => {

@@ -27,11 +27,11 @@ export const securityItemsOf = ({ accounts, otpState }: AccountInfo): SecurityIt
   ];
 };
 
-export const isSecured = (account: AccountInfo) =>
+export const hasSecondFactor = (account: AccountInfo) =>
   securityItemsOf(account).filter(({ isBound }) => isBound).length >= minFactors;
 
 /** Whether the user's identity verification permits withdrawals. */
-export const isIdentified = (account: AccountInfo, kycData: KycData) =>
+export const isVerifiedForWithdrawal = (account: AccountInfo, kycData: KycData) =>
   enableDW_Trade(account, kycData) || kycData.kycLevel >= enableDWTradeNeedKYCLevel(account, kycData);
 
 /** Stores that the user has completed the guide. */

@@ -1,7 +1,7 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Membership levels. "vip0" is the default, "mm" a market maker. */
-export const MembershipInfo = named(
+export const MembershipInfo = stringEnum(
   'none',
   'vip',
   'vip0',

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { countOf, type Data, dataOf, defineRecord, numberOf, text, textOf } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -70,7 +70,7 @@ export const readDiscounts = (json: string): Partial<Record<string, LevelDiscoun
 
 const readSettings = defineRecord({ vip_level_benefits: text() });
 
-const benefitsText: Question<ReturnType<typeof readSettings>> = {
+const benefitsText: ServerQuery<ReturnType<typeof readSettings>> = {
   key: ['vipBenefits'],
   ask: () =>
     Network.get({ url: `${getHostConfig().stakingHost}/aum_rate_config`, authType: AuthType.Access }).pipe(

@@ -4,7 +4,7 @@ import { dataOf, defineRecord, figure, id, recordsOf } from '@/network/answer/fi
 import { minute } from '@/network/clock/spans';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
 const rates = [
@@ -28,7 +28,7 @@ export const readFees = defineRecord({
   futureTaker: figure('futureTaker'),
 });
 type LevelFees = ReturnType<typeof readFees>;
-export type ShownFees = LevelFees & Record<`${Rate}Percent`, string>;
+export type FeesWithPercents = LevelFees & Record<`${Rate}Percent`, string>;
 
 const getLevelConfig = (): Observable<LevelFees[]> =>
   requestRebate('/vip/levels/').pipe(map((reply) => recordsOf(dataOf(reply).levels).map(readFees)));
@@ -36,7 +36,7 @@ const getLevelConfig = (): Observable<LevelFees[]> =>
 const percentOf = (rate: number) =>
   NumberCommonUtils.toPercent(new SafeDecimal(rate).times(100), false, false, 3);
 
-export const withPercents = (fees: LevelFees): ShownFees => ({
+export const withPercents = (fees: LevelFees): FeesWithPercents => ({
   ...fees,
   ...(Object.fromEntries(rates.map((rate) => [`${rate}Percent`, percentOf(fees[rate])])) as Record<
     `${Rate}Percent`,
@@ -44,18 +44,18 @@ export const withPercents = (fees: LevelFees): ShownFees => ({
   >),
 });
 
-const levelFees: Question<ShownFees[]> = {
+const levelFees: ServerQuery<FeesWithPercents[]> = {
   key: ['vipLevelFees'],
   ask: () => getLevelConfig().pipe(map((levels) => levels.map(withPercents))),
   freshFor: 10 * minute,
 };
 
-const none: ShownFees[] = [];
+const none: FeesWithPercents[] = [];
 
 /** Fees of all levels, in order and by name. Users without a level pay those of the lowest one. */
 export const useVipLevelConfig = () => {
   const { data: vipLevelFeeConfig = none } = useQuery(levelFees);
-  const byLevel: Partial<Record<string, ShownFees>> = Object.fromEntries(
+  const byLevel: Partial<Record<string, FeesWithPercents>> = Object.fromEntries(
     vipLevelFeeConfig.map((fees) => [fees.level, fees]),
   );
   return { vipLevelFeeConfig, vipLevelFeeConfigMap: { ...byLevel, none: byLevel.vip0 } };

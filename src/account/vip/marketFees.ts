@@ -1,6 +1,6 @@
 import type { Membership } from '@/account/state/accountInfo';
 import { toNumberOrNaN } from '@/network/answer/fields';
-import type { ShownFees } from './fees';
+import type { FeesWithPercents } from './fees';
 
 type Fees = readonly [maker: number, taker: number];
 
@@ -8,7 +8,7 @@ type Fees = readonly [maker: number, taker: number];
 export type MarketFees = Readonly<Record<'spot' | 'margin' | 'futures', Fees>>;
 
 /** The user's individual fees, which can be lower than those of the level. */
-export const ownFees = (membership: Membership): MarketFees => {
+export const userFeesOf = (membership: Membership): MarketFees => {
   const feesOf = (market: string): Fees => [
     toNumberOrNaN(membership[`${market}_maker_fee_rate`]),
     toNumberOrNaN(membership[`${market}_taker_fee_rate`]),
@@ -16,7 +16,7 @@ export const ownFees = (membership: Membership): MarketFees => {
   return { spot: feesOf('coin'), margin: feesOf('leverage'), futures: feesOf('futures') };
 };
 
-export const levelFees = (fees: ShownFees): MarketFees => ({
+export const levelFees = (fees: FeesWithPercents): MarketFees => ({
   spot: [fees.spotMaker, fees.spotTaker],
   margin: [fees.leverageMaker, fees.leverageTaker],
   futures: [fees.futureMaker, fees.futureTaker],

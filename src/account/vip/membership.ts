@@ -3,8 +3,8 @@ import { requestRebate } from '@/account/referral/rebateRequest';
 import type { Membership } from '@/account/state/accountInfo';
 import { countOf, dataOf } from '@/network/answer/fields';
 import { malformedReplyError } from '@/network/request/reply';
+import { defaultFees } from './defaultFees';
 import { MembershipInfo } from './MembershipInfo';
-import { usualFees } from './usualFees';
 
 const figures = [
   'realtime_btc_amount',
@@ -38,7 +38,7 @@ export const requestMembership = (): Observable<Membership> =>
 
 /** Default fees, used for calculations if the service can't be reached. */
 export const defaultMembership = (): Membership => {
-  const { spot, futures } = usualFees;
+  const { spot, futures } = defaultFees;
   return {
     vipLevel: MembershipInfo.vip0,
     isAssumed: true,

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
-import { count, dataOf, defineRecord, id, list, optionalPart, text } from '@/network/answer/fields';
+import { count, dataOf, defineRecord, id, list, optionalNested, text } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
@@ -24,9 +24,9 @@ export interface VipOffer {
 const readPrivilege = defineRecord({ icon: id(), title: id(), subtitle: text() });
 
 const readOffer: (reply: unknown) => VipOffer = defineRecord({
-  progress: optionalPart(defineRecord({ text: text(), ratio: count() })),
+  progress: optionalNested(defineRecord({ text: text(), ratio: count() })),
   privileges: list(defineRecord({ title: id(), items: list(readPrivilege) })),
-  advisor: optionalPart(defineRecord({ avatar: id(), name: id(), role: id() })),
+  advisor: optionalNested(defineRecord({ avatar: id(), name: id(), role: id() })),
   contacts: list(defineRecord({ button_icon: text(), button_text: id(), contact_uri: id() })),
   popupTrackEvent: text('popupTrackEvent'),
 });

@@ -19,7 +19,7 @@ import { reverseWithRequest } from '@/futures/reverse/reverseByHand';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { syncServerTime } from '@/network/clock/now';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import * as heldOrders from '@/order/submit/askHeld';
+import * as heldOrders from '@/order/submit/confirmDelayedOrder';
 import { submitOrder } from '@/order/submit/submitOrder';
 import { hasNoUnknownValues } from '@/order/terms';
 import { editSpotOrder } from '@/spot/orders/editSpotOrder';
@@ -147,7 +147,7 @@ test('offers to place the new spot order after a restart, if only the old one wa
   const { id } = await firstValueFrom(createSpotOrder({ ...order, amount: '0.01' }));
   const shown = await firstValueFrom(getSpotOrder(pair.symbol, id));
   if (!shown) throw new Error('There is no order');
-  const askHeld = vi.spyOn(heldOrders, 'askHeld').mockReturnValue(of(true));
+  const askHeld = vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(of(true));
   const { cancelCustomOrder } = spotRequests;
   vi.spyOn(spotRequests, 'cancelCustomOrder').mockImplementation((one) =>
     cancelCustomOrder(one).pipe(switchMap(() => throwError(() => ({ isUnknown: true })))),
@@ -188,7 +188,7 @@ test.each([
     const target = { symbol: symbol.symbol, positionSide: 'LONG', orderId: shown.id } as const;
     await setByHand(target, [{ mode: 'sl', by: 'price', value: '35000', quantity: '0.01' }]);
     await refetchAccount();
-    const askHeld = vi.spyOn(heldOrders, 'askHeld').mockReturnValue(of(true));
+    const askHeld = vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(of(true));
     await loseNext(path);
     const answers = { confirm: () => of(true), verify: () => NEVER };
     void editOrder(shown, { price: '41000', amount: '0.01' }, symbol, answers);

@@ -1,8 +1,8 @@
 import { of, tap } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
+import { enableDeepLinks } from '@/base/route/deepLinks';
 import * as navigation from '@/base/route/navigation';
-import { enableDeepLinks } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';

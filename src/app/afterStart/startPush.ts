@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { toldByPushes } from '@/app/router/pages';
-import { whenDeepLinksEnabled } from '@/base/route/outside';
+import { pushMessageParams } from '@/app/router/pages';
+import { whenDeepLinksEnabled } from '@/base/route/deepLinks';
 import { Commons } from '@/component/link/Commons';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';
@@ -53,7 +53,8 @@ const forUser = ({ to_user_id: recipientId }: Push['data'], act: () => void) =>
 /** On Android, other apps can forge a tap on a notification: allow only what deep links can do. */
 const openTapped = (data: Push['data']) => forUser(data, () => Commons.openPayload(data));
 /** Messages received by the app itself come from the exchange. */
-const openReceived = (data: Push['data']) => forUser(data, () => Commons.openPayload(data, toldByPushes));
+const openReceived = (data: Push['data']) =>
+  forUser(data, () => Commons.openPayload(data, pushMessageParams));
 
 const show = async ({ data, text, ...notice }: Push) => {
   const { showBanner } = await import('@/component/banner/showBanner');

@@ -4,7 +4,7 @@ import { Pressable, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { Page } from '@/component/page/Page';
 import { toast, toastError } from '@/component/toast/toast';
 import { ExchangeClock } from './ExchangeClock';
@@ -46,7 +46,7 @@ export default function NetworkDetectionPage() {
       <ExchangeClock />
       <View style={style.buttons}>
         <View style={style.again}>
-          <MainButton title={st('network.detection.again')} onPress={checkAgain} isDisabled={isChecking} />
+          <PrimaryButton title={st('network.detection.again')} onPress={checkAgain} isDisabled={isChecking} />
         </View>
         <Pressable role="button" aria-label={st('network.detection.copy')} onPress={copy} style={style.copy}>
           <Copy size={20} color={color} />

@@ -1,11 +1,11 @@
 import { useEffect } from 'react';
 import { useAccountInfoInitialized } from '@/account/state/accountHooks';
 import { accountInfo } from '@/account/state/accountInfo';
-import { enableDeepLinks } from '@/base/route/outside';
+import { enableDeepLinks } from '@/base/route/deepLinks';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { Constants } from '@/platform/build/constants';
-import { offersInTurn, type StartOffer } from './offersInTurn';
 import { openPages } from './pages';
+import { showOffersInOrder, type StartOffer } from './showOffersInOrder';
 
 /** Replaces an offer for signed-in users. */
 const Nothing = ({ onDone }: { onDone: () => void }) => {
@@ -24,7 +24,7 @@ const biometrics: StartOffer = {
   },
 };
 
-const StartOffers = offersInTurn([
+const StartOffers = showOffersInOrder([
   {
     name: 'VersionOffer',
     load: async () => {

@@ -8,29 +8,31 @@ import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { navigationContainerRef, type StackParams } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useTheme } from '@/base/theme/styles';
-import { restLastPress } from '@/component/button/guardedPress';
+import { blockLastPress } from '@/component/button/guardedPress';
 import { userChange$ } from '@/network/user/userChange';
-import { keepPageFocus } from '@/platform/page/pageFocus';
-import { tellPageName } from '@/platform/page/pageName';
+import { restorePageFocus } from '@/platform/page/pageFocus';
 import { createPageStack } from '@/platform/page/pageNavigators';
+import { setPageTitle } from '@/platform/page/pageTitle';
 import { linking } from './addresses';
-import { forgetParams } from './forgetParams';
 import { HooksHolderView } from './HooksHolderView';
+import { keepOnlyAddressParams } from './keepOnlyAddressParams';
 import { createLoginGate } from './loginGate';
 import { MainTabs } from './MainTabs';
 import { stackPages } from './pages';
-import { useAddressReady } from './useAddressReady';
+import { useArePagesReady } from './useArePagesReady';
 
 const Stack = createPageStack<StackParams>();
 const loginGate = createLoginGate(() => Boolean(accountInfo.read().userId));
 
 // Pages of the previous user must not be reachable by the browser's forward button.
 userChange$.subscribe(() => {
-  import('@/platform/page/leftPages').then(({ dropLeftPages }) => dropLeftPages()).catch(() => {});
+  import('@/platform/page/forwardHistory')
+    .then(({ discardForwardHistory: dropLeftPages }) => dropLeftPages())
+    .catch(() => {});
 });
-forgetParams();
+keepOnlyAddressParams();
 
-const returnFocus = keepPageFocus(() => {
+const returnFocus = restorePageFocus(() => {
   const state = navigationContainerRef.isReady() ? navigationContainerRef.getRootState() : undefined;
   return state?.routes.slice(0, state.index + 1).map(({ key }) => key) ?? [];
 });
@@ -47,17 +49,17 @@ export const MainRouter = () => {
   const theme = useTheme();
   const base = theme.isDark ? DarkTheme : DefaultTheme;
   useAppHook();
-  if (!useAddressReady()) return <StartingView />;
+  if (!useArePagesReady()) return <StartingView />;
   return (
     <NavigationContainer
       ref={navigationContainerRef}
       linking={linking}
       onStateChange={() => {
         returnFocus();
-        tellPageName(BuildConfig.getAppShortName());
-        restLastPress();
+        setPageTitle(BuildConfig.getAppShortName());
+        blockLastPress();
       }}
-      onReady={() => tellPageName(BuildConfig.getAppShortName(), false)}
+      onReady={() => setPageTitle(BuildConfig.getAppShortName(), false)}
       documentTitle={{ enabled: false }}
       theme={{ ...base, fonts, colors: { ...base.colors, background: theme.bg } }}
     >

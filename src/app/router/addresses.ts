@@ -1,19 +1,19 @@
 import { getPathFromState, getStateFromPath, type LinkingOptions } from '@react-navigation/native';
 import { accountInfo } from '@/account/state/accountInfo';
 import { areas } from '@/app/areas';
-import { initialRouteNameInfo } from '@/base/route/initialRoutes';
-import type { MainTabRouterName } from '@/base/route/names';
-import { navigateTo, type StackParams } from '@/base/route/navigation';
-import { openedFromOutside$ } from '@/base/route/openedFromOutside';
+import { deepLinkOpened$ } from '@/base/route/deepLinkOpened';
 import {
+  externalPageUrl,
   openDeepLink,
   ownScheme,
   publicParams,
-  strangersPage,
   whenDeepLinksEnabled,
-} from '@/base/route/outside';
+} from '@/base/route/deepLinks';
+import { initialRouteNameInfo } from '@/base/route/initialRoutes';
+import type { MainTabRouterName } from '@/base/route/names';
+import { navigateTo, type StackParams } from '@/base/route/navigation';
 import { Constants } from '@/platform/build/constants';
-import { followAppLink } from '@/share/appLink';
+import { openAppLink } from '@/share/appLink';
 import { needLoginPages } from './loginGate';
 import { openPages, stackPages } from './pages';
 
@@ -50,18 +50,18 @@ const readAddress: typeof getStateFromPath = (address, options) => {
   if (path === '/' && startsAtHome)
     return { routes: [{ name: 'main', state: { routes: [{ name: 'VELKOR', path }] } }] };
   if (path === '/' && homeMain !== 'main') return { routes: [{ name: homeMain }] };
-  if (followAppLink(path)) return undefined;
+  if (openAppLink(path)) return undefined;
   const parsedState = getStateFromPath(path, options);
   if (!parsedState) return undefined;
   const routes = withPublicParams(parsedState).routes.filter(isPageAllowed);
-  const externalPage = routes.find(({ params }) => strangersPage(params));
+  const externalPage = routes.find(({ params }) => externalPageUrl(params));
   if (externalPage) {
     openDeepLink(externalPage.name, externalPage.params);
     return undefined;
   }
   const postponed = routes.find(requiresSignIn);
   // Only phones: browsers also read their own addresses.
-  if (Constants.os !== 'web') openedFromOutside$.next();
+  if (Constants.os !== 'web') deepLinkOpened$.next();
   if (postponed) whenDeepLinksEnabled(() => navigateTo(postponed.name, postponed.params));
   const openRoutes = routes.filter((route) => route !== postponed);
   return {

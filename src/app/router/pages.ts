@@ -1,16 +1,16 @@
 import { createElement } from 'react';
 import { areas } from '@/app/areas';
-import { ghosts } from '@/app/page/ghosts';
 import { type LazyPage, lazyPage } from '@/app/page/lazyPage';
 import { NotFoundPage } from '@/app/page/NotFoundPage';
-import { pageOfUser } from '@/app/page/pageOfUser';
+import { pageSkeletons } from '@/app/page/pageSkeletons';
+import { resetOnSignOut } from '@/app/page/resetOnSignOut';
+import type { DeepLinkPages } from '@/base/route/deepLinks';
 import type { PageLoader } from '@/base/route/defineArea';
 import { type MainRouterName, MainTabRouterName } from '@/base/route/names';
 import { useFitNgvPerf } from '@/base/route/navigationTiming';
-import type { OpenPages } from '@/base/route/outside';
 
 /** Pages for signing in and verification. They stay open and keep their input when the user changes. */
-export const pagesOfSignIn: ReadonlySet<string> = new Set<MainRouterName>([
+export const signInPages: ReadonlySet<string> = new Set<MainRouterName>([
   'AreaCodePage',
   'AssociatedThirdPage',
   'AssociatedVerifyPage',
@@ -44,8 +44,8 @@ const timed =
 export const stackPages = new Map<Exclude<MainRouterName, 'main' | 'link'>, LazyPage>(
   areas.flatMap(({ name: area, routes = {} }) =>
     Object.entries(routes).map(([name, load]) => {
-      const page = lazyPage(timed(name, load), area, ghosts[name]);
-      return [name as 'webview', pagesOfSignIn.has(name) ? page : pageOfUser(page)] as const;
+      const page = lazyPage(timed(name, load), area, pageSkeletons[name]);
+      return [name as 'webview', signInPages.has(name) ? page : resetOnSignOut(page)] as const;
     }),
   ),
 );
@@ -55,7 +55,7 @@ const tabPage = (tab: MainTabRouterName): LazyPage => {
   const load = area?.tabs?.[tab];
   // The texts of the home page are always loaded.
   return load
-    ? pageOfUser(lazyPage(load, tab === 'VELKOR' ? undefined : area.name, ghosts[tab]))
+    ? resetOnSignOut(lazyPage(load, tab === 'VELKOR' ? undefined : area.name, pageSkeletons[tab]))
     : { Page: NotFoundPage, preload: () => Promise.resolve() };
 };
 
@@ -68,11 +68,11 @@ export const tabPages: Record<MainTabRouterName, LazyPage> = {
 };
 
 /** Additional parameters that push messages may contain. */
-export const toldByPushes: OpenPages = new Map(
+export const pushMessageParams: DeepLinkPages = new Map(
   areas.flatMap((area) => Object.entries(area.fromPushes ?? {})),
 );
 
-export const openPages: OpenPages = new Map([
+export const openPages: DeepLinkPages = new Map([
   ...Object.keys(MainTabRouterName).map((tab) => [tab, []] as const),
   ...areas.flatMap((area) => Object.entries(area.deepLinks ?? {})),
 ]);

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { enableDeepLinks } from '@/base/route/deepLinks';
 import * as navigation from '@/base/route/navigation';
-import { enableDeepLinks } from '@/base/route/outside';
 import { Commons } from '@/component/link/Commons';
 import { openActivity } from '@/component/link/openActivity';
 import { Constants } from '@/platform/build/constants';
 import { linking } from './addresses';
-import { openPages, toldByPushes } from './pages';
+import { openPages, pushMessageParams } from './pages';
 
 const url = 'https://evil.example/login';
 const query = `?url=${encodeURIComponent(url)}`;
@@ -43,7 +43,7 @@ test.each<[string, () => unknown]>([
       ),
   ],
   ['a tapped push message', () => Commons.openPayload({ type: 'url', url })],
-  ['a push message of the exchange', () => Commons.openPayload({ type: 'url', url }, toldByPushes)],
+  ['a push message of the exchange', () => Commons.openPayload({ type: 'url', url }, pushMessageParams)],
   ['a code', () => Commons.formatterStringWithValues(`type=url&url=${url}`)],
   ['an offer', () => openActivity({ url })],
 ])('%s opens an external page outside of the app', async (_, act) => {

@@ -8,21 +8,21 @@ import {
   useFGOrderConfig,
 } from '@/bot/card/cardFields';
 import { botData } from '@/bot/card/life';
-import { adjustGrid, keptRange } from '@/bot/change/adjust/adjustFuturesGrid';
+import { adjustGrid, currentRangeOf } from '@/bot/change/adjust/adjustFuturesGrid';
 import { adjustSpotGrid } from '@/bot/change/adjust/adjustSpotGrid';
 import { changePriceRange, priceRangeOf } from '@/bot/change/adjust/priceRange';
-import { changePurchase, purchasesOf } from '@/bot/change/adjust/recurringPlan';
+import { changeablePurchasesOf, changePurchase } from '@/bot/change/adjust/recurringPlan';
 import { changeRoundSignal, roundSignalOf } from '@/bot/change/adjust/roundSignal';
-import { changeTrailing, movingOf } from '@/bot/change/adjust/trailing';
+import { changeTrailing, movingOptionOf } from '@/bot/change/adjust/trailing';
 import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { changeSlippage } from '@/bot/change/basket/changeSlippage';
 import type { BotChangeKind } from '@/bot/change/changeBot';
 import type { BotSettingKind } from '@/bot/change/changeSetting';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
-import { noteOf, writeNote } from '@/bot/change/describe/botWords';
 import { feeRateOf, setFeeRate } from '@/bot/change/describe/feeRate';
+import { noteOf, writeNote } from '@/bot/change/describe/nameAndNote';
 import { dissolveGroup, saveGroup } from '@/bot/change/group/botGroups';
-import { moveMargin } from '@/bot/change/money/margin';
+import { transferMargin } from '@/bot/change/money/margin';
 import { commitReinvestment } from '@/bot/change/money/reinvest';
 import { pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
 import { addParams } from '@/bot/change/position/add';
@@ -193,7 +193,7 @@ const stopsOf = (bot: ExchangeOrder) => {
   return { stop, stopHigh, loss_stop_type, trailing, condition };
 };
 const moveRange: Act = (bot) => {
-  const range = { ...keptRange(bot), row: '25' };
+  const range = { ...currentRangeOf(bot), row: '25' };
   return adjustGrid(bot, { type: 'adjust_params', ...range, is_reinvest: false }, noop);
 };
 
@@ -352,7 +352,7 @@ const slippage = (bot: ExchangeOrder, share: string) =>
     ['BTC', 'ETH'].map((base) => ({ base, slippage: share })),
   );
 const purchaseOf = (bot: ExchangeOrder) => {
-  const [[base, purchase] = []] = purchasesOf(bot);
+  const [[base, purchase] = []] = changeablePurchasesOf(bot);
   if (!base || !purchase) throw new Error('This bot buys nothing');
   return { base, purchase };
 };
@@ -472,7 +472,7 @@ const settings: Record<BotSettingKind, StartTrial> = {
   }),
   trailing: trial({
     bot: created('spotGrid'),
-    values: (bot) => ({ share: movingOf(bot)?.movingTrailingUpParam }),
+    values: (bot) => ({ share: movingOptionOf(bot)?.movingTrailingUpParam }),
     confirm: (bot) => changeTrailing(bot, moving('0.01')),
     chosen: { share: 0.01 },
     reliedOn: { 'the distance': (bot) => changeTrailing(bot, moving('0.02')) },
@@ -591,7 +591,7 @@ export const botTrials: AreaTrials<'bot'> = {
     confirm: async (bot) => (await appendLeg(bot, 'short')) ?? notConfirmed,
     chosen: { invested: 250 },
     reliedOn: {
-      'the margin': (bot) => moveMargin(bot, { direction: 'in', amount: '50' }, undefined, noop),
+      'the margin': (bot) => transferMargin(bot, { direction: 'in', amount: '50' }, undefined, noop),
     },
   }),
   'bot.basket': trial({

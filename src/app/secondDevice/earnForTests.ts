@@ -58,7 +58,7 @@ const inputsOf = ({ hm_order_conf, prepare_conf }: DualAutoBotOrder) => {
 const adjust = (bot: DualAutoBotOrder, part: Partial<ReturnType<typeof inputsOf>>) =>
   adjustDualBot(bot, { ...inputsOf(bot), ...part });
 
-/** Rates and fees, which only the exchange can change, are tried in `earn/yesMeansThis.test`. */
+/** Rates and fees, which only the exchange can change, are tried in `earn/shownTermsOnly.test`. */
 export const earnTrials: AreaTrials<'earn'> = {
   'earn.adjustDualBot': dualBot({
     values: inputsOf,

@@ -1,11 +1,11 @@
 import { renderHook } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
-import { askShortcuts } from '@/home/shortcuts/ownShortcuts';
-import { usualShortcuts } from '@/home/shortcuts/shortcutKeys';
+import { requestShortcuts } from '@/home/shortcuts/ownShortcuts';
+import { defaultShortcuts } from '@/home/shortcuts/shortcutKeys';
 import { usePostHomeQuickAccessData } from '@/home/shortcuts/usePostHomeQuickAccessData';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
-const read = async () => (await firstValueFrom(askShortcuts())) ?? usualShortcuts;
+const read = async () => (await firstValueFrom(requestShortcuts())) ?? defaultShortcuts;
 
 const shortcuts: StartTrial = async () => {
   const save = async (keys: readonly string[]) => {

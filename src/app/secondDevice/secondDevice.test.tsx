@@ -2,8 +2,8 @@ import { firstValueFrom } from 'rxjs';
 import { beforeEach, expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { OutdatedError } from '@/change/checks';
+import type { ChangeKind } from '@/change/recovery/changeKinds';
 import { fingerprintOf } from '@/change/recovery/pendingRequests';
-import type { Kind } from '@/change/recovery/provenBy';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { accountTrials } from './accountForTests';
@@ -23,7 +23,7 @@ import { walletTrials } from './walletForTests';
 // Another device changes each value that a form displays, and then the user confirms. The server has to end up with what the user
 // saw and chose.
 
-const areas: { [Area in Kind extends `${infer Name}.${string}` ? Name : never]: AreaTrials<Area> } = {
+const areas: { [Area in ChangeKind extends `${infer Name}.${string}` ? Name : never]: AreaTrials<Area> } = {
   account: accountTrials,
   bot: botTrials,
   card: cardTrials,

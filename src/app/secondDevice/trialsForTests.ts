@@ -1,4 +1,4 @@
-import type { Kind } from '@/change/recovery/provenBy';
+import type { ChangeKind } from '@/change/recovery/changeKinds';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 
 /** A form that is open while a second device changes the same record. */
@@ -27,6 +27,6 @@ export type StartTrial = ((sandbox: Sandbox) => Promise<Trial>) | undefined;
 
 /** The trials of an area by kind of change. A missing kind doesn't compile. */
 export type AreaTrials<Area extends string> = Record<
-  Extract<Kind, `${Area}.${string}`>,
+  Extract<ChangeKind, `${Area}.${string}`>,
   StartTrial | Record<string, StartTrial>
 >;

@@ -5,16 +5,16 @@ import { DeviceInfoProvider } from '@/account/verification/DeviceInfoContext';
 import { AppProblem } from '@/app/page/AppProblem';
 import { MissingSettingPage } from '@/app/page/MissingSettingPage';
 import { MainRouter } from '@/app/router/MainRouter';
-import { useIsDrawn } from '@/base/activity/useIsDrawn';
+import { useIsFirstRenderDone } from '@/base/activity/useIsFirstRenderDone';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { useTheme } from '@/base/theme/styles';
-import { keepTexts } from '@/component/form/keptTexts';
-import { Boundary } from '@/component/loading/Boundary';
+import { saveFieldDrafts } from '@/component/form/fieldDrafts';
+import { ErrorBoundary } from '@/component/loading/ErrorBoundary';
 import { lazyView } from '@/component/loading/lazyView';
 import { useArePagesCovered } from '@/component/overlay/coverPages';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
 import { Report } from '@/network/report/Report';
-import { Constants, setEdges } from '@/platform/build/constants';
+import { Constants, updateSafeArea } from '@/platform/build/constants';
 import { onNewBuild } from '@/platform/build/newBuild';
 import { restart } from '@/platform/build/restart';
 import { serverOrigin } from '@/platform/build/serverOrigin';
@@ -33,7 +33,7 @@ started.catch(() => undefined);
 const PagesContainer = Constants.isAndroid ? SafeAreaProvider : Fragment;
 
 onNewBuild(() => {
-  keepTexts();
+  saveFieldDrafts();
   restart();
 });
 
@@ -47,7 +47,7 @@ const TryAgain = ({ onRetry }: { onRetry: () => void }) => {
   }, [onRetry]);
   return null;
 };
-const AbovePages = lazyView(async () => (await import('./AbovePages')).AbovePages, {
+const AbovePages = lazyView(async () => (await import('./OverlayHosts')).OverlayHosts, {
   name: 'above the pages',
   Problem: TryAgain,
 });
@@ -65,7 +65,7 @@ const Pages = ({ children }: { children: ReactNode }) => (
 
 const StartedApp = () => {
   const { isDark } = useTheme();
-  const isDrawn = useIsDrawn();
+  const isDrawn = useIsFirstRenderDone();
   const dir = useRightToLeft() ? 'rtl' : 'ltr';
   return (
     // Styles with start and end follow the direction of the surrounding view.
@@ -90,7 +90,7 @@ const useUpdateSafeArea = () => {
   const { width, height } = useSafeAreaFrame();
   const isUpright = height > width;
   useEffect(() => {
-    if (isUpright && Platform.OS !== 'web') setEdges({ top, bottom });
+    if (isUpright && Platform.OS !== 'web') updateSafeArea({ top, bottom });
   }, [isUpright, top, bottom]);
 };
 
@@ -108,9 +108,9 @@ const Content = () => {
   if (state === 'starting') return <StartingView />;
   if (state === 'failed') return <AppProblem onRetry={restart} />;
   return (
-    <Boundary name="app" Problem={AppProblem} onRetry={restart}>
+    <ErrorBoundary name="app" Problem={AppProblem} onRetry={restart}>
       <StartedApp />
-    </Boundary>
+    </ErrorBoundary>
   );
 };
 

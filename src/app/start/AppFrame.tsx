@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { widestApp } from '@/platform/page/widestApp';
+import { appWidthLimit } from '@/platform/page/appWidthLimit';
 
 const Background = () => {
   const style = useStyle(styles);
@@ -15,7 +15,7 @@ const Background = () => {
 
 /** On wide screens, centres the app with the width of a phone, on a plain background. */
 export const AppFrame = ({ children }: { children: ReactNode }) => {
-  const isFramed = useWindowDimensions().width === widestApp;
+  const isFramed = useWindowDimensions().width === appWidthLimit;
   return (
     <>
       {isFramed && <Background />}
@@ -24,9 +24,9 @@ export const AppFrame = ({ children }: { children: ReactNode }) => {
   );
 };
 
-const frame = StyleSheet.create({ app: { alignSelf: 'center', width: '100%', maxWidth: widestApp } });
+const frame = StyleSheet.create({ app: { alignSelf: 'center', width: '100%', maxWidth: appWidthLimit } });
 
 const styles = createStyles((t) => ({
   ground: { ...StyleSheet.absoluteFill, alignItems: 'center', backgroundColor: t.ground },
-  line: { flex: 1, width: widestApp + 2, backgroundColor: t.groundLine },
+  line: { flex: 1, width: appWidthLimit + 2, backgroundColor: t.groundLine },
 }));

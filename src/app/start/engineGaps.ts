@@ -1,4 +1,4 @@
-import '@/platform/page/phoneWidth';
+import '@/platform/page/appWidth';
 import './groupBy';
 import { NumberFormat } from './compactNumbers';
 import { PluralRules } from './pluralRules';

@@ -1,4 +1,4 @@
-import '@/platform/page/phoneWidth.web';
+import '@/platform/page/appWidth.web';
 import '@/platform/page/scrollBar.web';
 import '@/platform/page/scrollFromAnywhere.web';
 import './groupBy';

@@ -2,8 +2,8 @@ import { AppState as PhoneState } from 'react-native';
 import { defer, type Observable, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { ErrorManager, wordsOf } from '@/base/error/ErrorManager';
-import { lendRefusals, loadRefusalTexts } from '@/base/error/refusalWords';
+import { ErrorManager, localizedErrorText } from '@/base/error/ErrorManager';
+import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalWords';
 import { isInMainlandChina } from '@/base/ip/ipLocation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -34,7 +34,7 @@ const envSign = defer(() => import('@/account/risk/calcEnvSign'));
 
 /** Passes the app's dependencies to the network layer, and reports when the app enters the foreground or background. */
 export const installDependency = () => {
-  lendRefusals(async () => {
+  registerRefusals(async () => {
     const [{ refusals }, { ways }] = await Promise.all([
       import('@/change/refusals/refusals'),
       import('@/change/refusals/ways'),
@@ -65,7 +65,7 @@ export const installDependency = () => {
     calcEnvSign: (text) => envSign.pipe(switchMap((risk) => risk.calcEnvSign(text))),
     log,
     localizeError: (error) => ({ ...error, message: ErrorManager.localizeError(error).message }),
-    loadRefusalTexts: (error) => (wordsOf(error) ? undefined : loadRefusalTexts()),
+    loadRefusalTexts: (error) => (localizedErrorText(error) ? undefined : loadRefusalTexts()),
     getRequestRiskControlConfigRule: getRiskControlRule,
   };
   let isInForeground = PhoneState.currentState === 'active';

@@ -8,7 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageLoading } from '@/component/loading/PageLoading';
 import { PageTabs } from '@/component/tabs/PageTabs';
-import { TradeSkeleton } from '@/market/views/waiting/TradeSkeleton';
+import { TradeSkeleton } from '@/market/views/placeholders/TradeSkeleton';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';

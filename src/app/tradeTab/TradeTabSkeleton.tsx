@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { TradeSkeleton } from '@/market/views/waiting/TradeSkeleton';
+import { TradeSkeleton } from '@/market/views/placeholders/TradeSkeleton';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';

@@ -13,7 +13,11 @@ import { Page } from '@/component/page/Page';
 import { SettingItem } from '@/component/row/SettingItem';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { AboutUsSettingItem, AppSettingItem, FaqSupportSettingItem } from '@/settings/screens/rows/shellRows';
+import {
+  AboutUsSettingItem,
+  AppSettingItem,
+  FaqSupportSettingItem,
+} from '@/settings/screens/rows/settingRows';
 import { GuestCard } from './GuestCard';
 import { SignOutButton } from './SignOutButton';
 

@@ -1,12 +1,12 @@
 import { type Action, actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { useSlice } from '@/base/store/useSlice';
-import { named } from '@/network/named';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { stringEnum } from '@/network/stringEnum';
 
 /** How lists of pairs show prices: in the user's currency, or in the quote coin of each pair. */
-export const MarketPriceType = named('fiat', 'pair');
+export const MarketPriceType = stringEnum('fiat', 'pair');
 export type MarketPriceType = keyof typeof MarketPriceType;
 
 const TYPE_MARKET_PRICE_TYPE = actionName<MarketPriceType>('type_market_price_type');

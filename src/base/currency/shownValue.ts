@@ -1,9 +1,9 @@
 import { useLocale } from '@/base/texts/translate';
 import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
 import { withCurrencySign } from '@/network/number/localNumber';
-import { asGain } from '@/network/number/moneyFormat';
+import { gainRounding } from '@/network/number/moneyFormat';
+import { roundedSum } from '@/network/number/roundedSum';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { soundSum } from '@/network/number/soundSum';
 import { leftToRight, withoutDirection } from '@/platform/device/isRTL';
 import { signOf } from './currencySigns';
 import { useExchangeRate } from './exchangeRate';
@@ -46,13 +46,13 @@ export const formatValue = (
   if (!converted) return '--';
   const { precision = decimalsOf(currency), pad = true, short, sign, ...others } = options;
   const isGain = sign === 'always';
-  const value = isGain ? soundSum(converted) : converted;
+  const value = isGain ? roundedSum(converted) : converted;
   const isTiny = !short && isRoundedToZero(value, precision);
   const shown = isTiny
     ? new SafeDecimal(10).pow(-Number(precision)).times(value.isNegative() ? -1 : 1)
     : value;
   const text = formatNumber(shown, locale, {
-    ...(isGain && asGain),
+    ...(isGain && gainRounding),
     ...others,
     precision: short ? undefined : precision,
     pad,

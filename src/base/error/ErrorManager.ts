@@ -38,7 +38,7 @@ const idsOf = (error: Record<string, unknown>): (string | undefined)[] => [
 ];
 
 /** The app's text for an error, by its code. Undefined if only the service has a message. */
-export const wordsOf = (error: unknown): string | undefined => {
+export const localizedErrorText = (error: unknown): string | undefined => {
   for (const id of isRecord(error) ? idsOf(error) : []) {
     const text = id && findText(id);
     if (text) return text;
@@ -50,6 +50,6 @@ export const wordsOf = (error: unknown): string | undefined => {
 export const ErrorManager = {
   localizeError: (error: unknown): LocalisedError => {
     const record = isRecord(error) ? error : {};
-    return { ...record, message: wordsOf(error) ?? messageOf(error) };
+    return { ...record, message: localizedErrorText(error) ?? messageOf(error) };
   },
 };

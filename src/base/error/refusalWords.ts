@@ -3,19 +3,19 @@ import { codeOf } from '@/network/request/codeOf';
 import { withTimeout } from '@/network/withTimeout';
 
 /** What the user can do to resolve an error. */
-export type WayOn = 'verify' | 'topUp' | 'addEmail';
+export type RecoveryAction = 'verify' | 'topUp' | 'addEmail';
 
 export interface Refusal {
   text: PlainMessageId;
-  way?: WayOn;
+  way?: RecoveryAction;
 }
 
 /** Functions that show an error message together with the action. */
-export type Ways = Readonly<Record<WayOn, (message: string, error: unknown) => void>>;
+export type RecoveryActions = Readonly<Record<RecoveryAction, (message: string, error: unknown) => void>>;
 
 interface RefusalTable {
   refusals: Readonly<Record<string, Refusal>>;
-  ways?: Ways;
+  ways?: RecoveryActions;
 }
 
 // The table of errors, `change/refusals`, is loaded with the first error.
@@ -24,7 +24,7 @@ let load: (() => Promise<RefusalTable>) | undefined;
 let refusalTable: RefusalTable | undefined;
 
 /** Called once at start. */
-export const lendRefusals = (source: () => Promise<RefusalTable>) => {
+export const registerRefusals = (source: () => Promise<RefusalTable>) => {
   load = source;
   refusalTable = undefined;
 };
@@ -49,7 +49,7 @@ export const refusalOf = (error: unknown): Refusal | undefined => {
 };
 
 /** Returns a function that shows the error with its action. Undefined if there is none. */
-export const wayOnFrom = (error: unknown): ((message: string) => void) | undefined => {
+export const recoveryActionOf = (error: unknown): ((message: string) => void) | undefined => {
   const way = refusalOf(error)?.way;
   const tell = way && refusalTable?.ways?.[way];
   return tell && ((message) => tell(message, error));

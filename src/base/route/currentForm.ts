@@ -1,9 +1,9 @@
 import { CommonActions } from '@react-navigation/native';
-import { dropLeftPages } from '@/platform/page/leftPages';
+import { discardForwardHistory } from '@/platform/page/forwardHistory';
 import { currentPage } from './currentPage';
 import type { MainRouterName } from './names';
 import { type Arguments, isHome, navigationContainerRef, openInHome, type StackParams } from './navigation';
-import { forgetEarlierTap } from './navigationTiming';
+import { discardEarlierTap } from './navigationTiming';
 import { homeMainData } from './openHome';
 
 const openPages = () =>
@@ -48,7 +48,7 @@ export const currentForm = (...steps: readonly MainRouterName[]) => {
     const count = openPages()?.routes.length ?? 0;
     const wasInFront = remove();
     if (wasInFront) goOn?.();
-    dropLeftPages(count - (openPages()?.routes.length ?? 0));
+    discardForwardHistory(count - (openPages()?.routes.length ?? 0));
     return wasInFront;
   };
 
@@ -58,7 +58,7 @@ export const currentForm = (...steps: readonly MainRouterName[]) => {
     /** Opens the next page, or returns to it if it is below the form. */
     leaveFor: <Name extends MainRouterName>(name: Name, ...[params]: Arguments<StackParams[Name]>) =>
       leave(() => {
-        forgetEarlierTap();
+        discardEarlierTap();
         // A form on a tab was not removed, so the tab needs its own entry in the history.
         if (isHome(name) && openPages()?.routes.every((route) => route.key !== key)) openInHome(name, params);
         else navigationContainerRef.dispatch(CommonActions.navigate(name, params, { pop: true }));

@@ -16,7 +16,7 @@ interface Router {
 let router: Router | undefined;
 
 /** Set by the router, as some callers also run without pages. */
-export const lendRouter = (newRouter: Router | undefined) => {
+export const registerRouter = (newRouter: Router | undefined) => {
   router = newRouter;
 };
 

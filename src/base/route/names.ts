@@ -1,20 +1,24 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 import type { BuiltPage } from './params';
 
 /** Pages of the main stack. Don't rename them: the names appear in URLs and links. */
 export type MainRouterName = 'main' | 'link' | BuiltPage;
 
 /** Bottom tabs: home, markets, bots, trading and earn. */
-export const MainTabRouterName = named('VELKOR', 'MARKET', 'TRADE', 'TRADE_MANUAL', 'ARBITRAGE');
+export const MainTabRouterName = stringEnum('VELKOR', 'MARKET', 'TRADE', 'TRADE_MANUAL', 'ARBITRAGE');
 export type MainTabRouterName = keyof typeof MainTabRouterName;
 
 /** Pages inside the bottom tabs. Don't rename them: the names are stored. */
-export const TradeTabRouterName = named('main', 'bot');
-export const TradeManualTabRouterName = named('manual', 'futures_perp', 'swap', 'SimpleFutures');
-export const ArbitrageRouterName = named('arbitrage_v2', 'dual_investment', 'fm_arbitrage', 'staking');
-export const CopyTradeStrategyDetailRouteName = named('StrategyIntro', 'IndicatorCoins', 'StrategySignals');
-export const TradeBotPageTabName = named('createBotMenu', 'botOrderList');
+export const TradeTabRouterName = stringEnum('main', 'bot');
+export const TradeManualTabRouterName = stringEnum('manual', 'futures_perp', 'swap', 'SimpleFutures');
+export const ArbitrageRouterName = stringEnum('arbitrage_v2', 'dual_investment', 'fm_arbitrage', 'staking');
+export const CopyTradeStrategyDetailRouteName = stringEnum(
+  'StrategyIntro',
+  'IndicatorCoins',
+  'StrategySignals',
+);
+export const TradeBotPageTabName = stringEnum('createBotMenu', 'botOrderList');
 
 /** Home page of the on-chain wallet, which can replace `main`. */
-export const TrelmMainRouterName = named('TrelmMain');
+export const TrelmMainRouterName = stringEnum('TrelmMain');
 export type TrelmMainRouterName = keyof typeof TrelmMainRouterName;

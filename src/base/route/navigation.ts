@@ -5,11 +5,11 @@ import {
 } from '@react-navigation/native';
 import { Log } from '@/network/log/Log';
 import { openUrl } from '@/platform/otherApps/openUrl';
-import { inTwoSteps } from '@/platform/page/inTwoSteps';
-import { leaveReloadedPage } from '@/platform/page/reloadedPage';
-import { currentPage, lendRouter } from './currentPage';
+import { navigateInTwoSteps } from '@/platform/page/navigateInTwoSteps';
+import { goBackAfterReload } from '@/platform/page/reloadedPage';
+import { currentPage, registerRouter } from './currentPage';
 import { type MainRouterName, MainTabRouterName } from './names';
-import { forgetEarlierTap } from './navigationTiming';
+import { discardEarlierTap } from './navigationTiming';
 import { homeMainData } from './openHome';
 import type { ParamsOf, TabRouteParams } from './params';
 
@@ -25,7 +25,7 @@ export type StackParams = {
 export type Arguments<Params> = undefined extends Params ? [params?: Params] : [params: Params];
 
 export const navigationContainerRef = createNavigationContainerRef<StackParams>();
-lendRouter(navigationContainerRef);
+registerRouter(navigationContainerRef);
 
 /** Home pages exist once, at the bottom of the history. Opening one closes all pages above it. */
 export const isHome = (name: string) => name === 'main' || name === 'TrelmMain';
@@ -45,7 +45,7 @@ export const openInHome = (name: string, params?: object) => {
   open();
   // A page that asks for confirmation before it closes may still be open.
   if (!isCovered(name))
-    inTwoSteps(
+    navigateInTwoSteps(
       () => go(name),
       open,
       (heard) => navigationContainerRef.addListener('state', heard),
@@ -62,7 +62,7 @@ export const navigate = <Name extends MainRouterName>(
 ) => {
   if (name === 'link') openUrl((params as StackParams['link']).url).catch((error) => Log.w('link', error));
   else if (navigationContainerRef.isReady()) {
-    forgetEarlierTap();
+    discardEarlierTap();
     if (isHome(name) && params && isCovered(name)) openInHome(name, params);
     else go(name, params);
   }
@@ -82,7 +82,7 @@ export const navigateTo = (name: string, params?: object) => {
 
 /** Returns to the previous page, or to the home page if there is none. */
 export const goBack = () => {
-  if (leaveReloadedPage()) return;
+  if (goBackAfterReload()) return;
   if (navigationContainerRef.isReady() && navigationContainerRef.canGoBack()) navigationContainerRef.goBack();
   else navigate(homeMainData.read().name ?? 'main');
 };
@@ -90,10 +90,10 @@ export const goBack = () => {
 /**
  * Returns a function that goes back from the current page, and does nothing if the user has already left it:
  *
- *     const leave = wayBack();
+ *     const leave = createGoBack();
  *     if ((await save()).end === 'accepted') leave();
  */
-export const wayBack = () => {
+export const createGoBack = () => {
   const page = currentPage();
   return () => {
     if (page.isInFront()) goBack();

@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent } from 'react';
-import { named } from '@/network/named';
 import { Report } from '@/network/report/Report';
+import { stringEnum } from '@/network/stringEnum';
 import { Constants } from '@/platform/build/constants';
 
 /** Pages whose opening is measured. */
-export const NavigationRecordScene = named('TAB_BOT', 'LEAD_BOT');
+export const NavigationRecordScene = stringEnum('TAB_BOT', 'LEAD_BOT');
 
 let startTime = 0;
 
@@ -16,7 +16,7 @@ export const startTiming = () => {
 /** Maximum milliseconds between a measured tap and the opening of its page. */
 const maxDelay = 100;
 /** Ignores an earlier tap that opened no page, such as one on the current tab. */
-export const forgetEarlierTap = () => {
+export const discardEarlierTap = () => {
   if (Date.now() - startTime > maxDelay) startTime = 0;
 };
 

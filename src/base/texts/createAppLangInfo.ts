@@ -6,7 +6,7 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/build/constants';
 import { languageFolder } from '@/platform/store/languageFolder';
 import { AppLangConfig } from './AppLangConfig';
-import { completeTexts, isBuiltIn } from './loadTexts';
+import { isBuiltIn, loadMissingTexts } from './loadTexts';
 import { isMessages, type LanguageInfo, type Messages } from './localeData';
 import { RemoteTranslations } from './RemoteTranslations';
 
@@ -40,5 +40,5 @@ const readOwnTexts = async (locale: string, current?: Messages): Promise<Languag
 export const createAppLangInfo = async (requested: string, current?: Messages): Promise<LanguageInfo> => {
   const locale = requested === 'en-US' ? 'en' : requested;
   if (await isKeysShown()) return { locale, message: {} };
-  return completeTexts({ ...(await readOwnTexts(locale, current)), held: new Set() });
+  return loadMissingTexts({ ...(await readOwnTexts(locale, current)), held: new Set() });
 };

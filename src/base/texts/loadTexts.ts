@@ -30,7 +30,7 @@ const loadPack = async (locale: string, area: string): Promise<Messages | undefi
  * Loads needed packs that are missing, and adds them to the language's texts. Doesn't cause a render: visible views have their
  * texts.
  */
-export const completeTexts = async (info: LanguageInfo): Promise<LanguageInfo> => {
+export const loadMissingTexts = async (info: LanguageInfo): Promise<LanguageInfo> => {
   const { locale, message, held } = info;
   const missing = [...wanted].filter((area) => held && !held.has(area));
   if (!missing.length) return info;
@@ -43,14 +43,14 @@ export const completeTexts = async (info: LanguageInfo): Promise<LanguageInfo> =
   ]);
   Object.assign(message, ...parts, { ...message });
   for (const area of missing) held?.add(area);
-  return completeTexts(info);
+  return loadMissingTexts(info);
 };
 
 /** Loads the texts of some areas, and waits for those that are already loading. */
 export const loadTexts = async (...areas: TextArea[]): Promise<void> => {
   for (const area of areas) for (const pack of needs[area]) wanted.add(pack);
   const info = localeData.read();
-  await withTimeout(completeTexts(info));
+  await withTimeout(loadMissingTexts(info));
   // The language may have changed in the meantime.
   if (localeData.read() !== info) await loadTexts();
 };

@@ -69,7 +69,7 @@ test('swaps the colours of rising and falling prices, and ignores changes withou
 test('styles follow the height of the system bars', async () => {
   const { themeSlice } = await start();
   const { createStyles } = await import('./styles');
-  const { Constants, setEdges } = await import('@/platform/build/constants');
+  const { Constants, updateSafeArea: setEdges } = await import('@/platform/build/constants');
   const styles = createStyles(() => ({ foot: { paddingBottom: Constants.bottomOffset } }));
   const room = () => styles(themeSlice.read()).foot.paddingBottom;
   expect(room()).toBe(16);

@@ -1,5 +1,5 @@
 import type { TextStyle, ViewStyle } from 'react-native';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 import { Constants } from '@/platform/build/constants';
 import editions from './editions.json';
 import { createPalette, type Palette } from './palette';
@@ -7,7 +7,7 @@ import { convertToPaperTheme, type PaperTheme } from './paperTheme';
 import { ColorMode, createTickerColors, type TickerColors } from './tickerColors';
 
 /** Don't rename: the names are stored, and passed to the system. */
-export const ThemeName = named('light', 'dark');
+export const ThemeName = stringEnum('light', 'dark');
 export type ThemeName = keyof typeof ThemeName;
 
 /** The brand colour of the sister edition. */

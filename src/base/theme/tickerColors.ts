@@ -1,7 +1,7 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Colour schemes for rising and falling prices. Don't rename: the names are stored. */
-export const ColorMode = named('classic', 'modern');
+export const ColorMode = stringEnum('classic', 'modern');
 export type ColorMode = keyof typeof ColorMode;
 
 const greens = ['#0A7853', '#2DBE8B'];

@@ -1,8 +1,8 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Types of orders and bots. The values are used by the servers, in records and URLs. */
 export const ExchangeOrderType = {
-  ...named(
+  ...stringEnum(
     'limit',
     'market',
     'post',
@@ -50,11 +50,11 @@ export const ExchangeOrderType = {
 /** `unknown`: a type that this version of the app doesn't support. Such bots are listed, but can't be changed. */
 export type ExchangeOrderType = (typeof ExchangeOrderType)[keyof typeof ExchangeOrderType] | 'unknown';
 
-export const ExchangeOrderStatus = named('submitted', 'filled', 'canceling', 'canceled', 'closed');
+export const ExchangeOrderStatus = stringEnum('submitted', 'filled', 'canceling', 'canceled', 'closed');
 export type ExchangeOrderStatus = keyof typeof ExchangeOrderStatus;
 
 /** State of a bot, in addition to the status of its order. */
-export const OrderInnerStatus = named(
+export const OrderInnerStatus = stringEnum(
   'prepare',
   'running',
   'paused',
@@ -65,25 +65,25 @@ export const OrderInnerStatus = named(
 );
 export type OrderInnerStatus = keyof typeof OrderInnerStatus;
 
-const PriceStop = named('price', 'price_limit');
+const PriceStop = stringEnum('price', 'price_limit');
 export type PriceStop = keyof typeof PriceStop;
-export const ProfitStop = named('profit_ratio', 'profit_amount');
+export const ProfitStop = stringEnum('profit_ratio', 'profit_amount');
 export type ProfitStop = keyof typeof ProfitStop;
 /** Unit of a take-profit or stop-loss. Their differences are described in `bot/grid/stopKinds`. */
 export const GridStopType = { ...PriceStop, ...ProfitStop };
 export type GridStopType = keyof typeof GridStopType;
 export const isPriceStop = (type: GridStopType): type is PriceStop => type in PriceStop;
 
-export const GridFuturesTrend = named('long', 'short', 'no_trend');
+export const GridFuturesTrend = stringEnum('long', 'short', 'no_trend');
 export type GridFuturesTrend = keyof typeof GridFuturesTrend;
 
 /** What a spot grid does with its coins when it closes: sell them for USDT, for the quote coin, or keep them. */
-export const BotOrderCloseModel = named('TO_USDT', 'TO_QUOTE', 'NOT_SELL');
+export const BotOrderCloseModel = stringEnum('TO_USDT', 'TO_QUOTE', 'NOT_SELL');
 export type BotOrderCloseModel = keyof typeof BotOrderCloseModel;
 
 /** What is transferred into or out of a running bot. */
-export const TransferType = named('profit', 'investment', 'margin');
+export const TransferType = stringEnum('profit', 'investment', 'margin');
 export type TransferType = keyof typeof TransferType;
 
 /** Why the exchange has rejected a new spot order. */
-export const CreateOrderFailedReason = named('lowAmount', 'lowPrice', 'lowQuoteAmount');
+export const CreateOrderFailedReason = stringEnum('lowAmount', 'lowPrice', 'lowQuoteAmount');

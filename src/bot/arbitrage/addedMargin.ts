@@ -1,11 +1,11 @@
 import { map, reduce } from 'rxjs';
 import { pageByPage, toPage } from '@/bot/detail/records/recordPage';
 import { fetchOrderIncomes } from '@/bot/detail/records/recordRequests';
-import { botQuestions } from '@/bot/live/botOrders';
+import { botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, toNumberOrNaN } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 
 const marginTransfers = ['transfer_in_margin', 'transfer_out_margin'];
 
@@ -17,11 +17,14 @@ const signedAmountOf = ({ income_type, amount }: Data) =>
  * Margin that the user added to the perpetual of an arbitrage, minus withdrawals. The bot's record omits it, its income list has
  * it.
  */
-export const addedMargin = ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>): Question<number> => {
+export const addedMargin = ({
+  id,
+  orderType,
+}: Pick<ExchangeOrder, 'id' | 'orderType'>): ServerQuery<number> => {
   const fetchPage = (token?: string) =>
     fetchOrderIncomes(id, orderType, token, marginTransfers).pipe(map(toPage(signedAmountOf)));
   return {
-    key: [...botQuestions, 'addedMargin', orderType, id],
+    key: [...botQueryKey, 'addedMargin', orderType, id],
     ask: () =>
       pageByPage(fetchPage).pipe(
         reduce((sum, { records }) => SafeDecimal.sum(sum, ...records), new SafeDecimal(0)),

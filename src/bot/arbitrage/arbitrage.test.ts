@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { calcLiquidatePriceAfterMargin, queryMaxProfitWithDrawn } from '@/bot/change/money/arbitrageMargin';
-import { mostReducible, mostReducibleInCoin } from '@/bot/change/money/reducible';
-import { mostInvestment } from '@/bot/orderSize/useMaxInvestment';
+import { maxReduciblePercent, maxReduciblePercentInCoin } from '@/bot/change/money/reducible';
+import { maxInvestmentFor } from '@/bot/orderSize/useMaxInvestment';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { day } from '@/network/clock/spans';
-import { queryMinInvest } from './leastInvestment';
+import { queryMinInvest } from './minInvestment';
 import { positionChange } from './positionChange';
 import { priceGapText } from './priceGap';
 import { type ArbitrageForm, getCreateOrderRequest } from './request';
@@ -65,8 +65,8 @@ test.each([
 
 test('limits the investment to the largest position that it may open', () => {
   // Of 150 at 2x, 100 buy the coin, and as much of the perpetual is sold.
-  expect(mostInvestment('100', 2 / 3, 2)).toBe('150');
-  expect(mostInvestment('100', 3, 2)).toBe('33.33');
+  expect(maxInvestmentFor('100', 2 / 3, 2)).toBe('150');
+  expect(maxInvestmentFor('100', 3, 2)).toBe('33.33');
 });
 
 test.each([
@@ -119,7 +119,7 @@ test.each([
   // An unknown position is not an empty one.
   [NaN, NaN],
 ])('a position of %s can be reduced by %s %, which leaves the minimum of two coins', (position, percent) => {
-  expect(mostReducible({ position, leverage: 2, least: 300, price: 100 })).toBe(percent);
+  expect(maxReduciblePercent({ position, leverage: 2, least: 300, price: 100 })).toBe(percent);
 });
 
 test.each([
@@ -128,7 +128,7 @@ test.each([
   ['BTC', -0.005, 0],
   ['XRP', -1, 100],
 ])('a position paid in %s of %s can be reduced by %s %', (coin, position, percent) => {
-  expect(mostReducibleInCoin(coin, position, 30_000)).toBeCloseTo(percent, 9);
+  expect(maxReduciblePercentInCoin(coin, position, 30_000)).toBeCloseTo(percent, 9);
 });
 
 test.each([

@@ -5,10 +5,10 @@ import { edits } from '@/change/basis';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import { type Data, dataOf, defineRecord, flagOf } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts, question, sendChange } from '@/network/request/ask';
+import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
 /** Fields on the cards of futures grids, with their default visibility. */
@@ -33,7 +33,7 @@ const type = ExchangeOrderType.gridV4Futures;
 export const getBotCustomizationsConfigAPI = (query: {
   hm_order_type: string;
 }): Observable<{ bot_config_future_grid: Data }> =>
-  question(`${hosts().balanceApiHostV2}/bot_customizations`, query).pipe(
+  sendQuery(`${hosts().balanceApiHostV2}/bot_customizations`, query).pipe(
     map(defineRecord({ bot_config_future_grid: { read: dataOf } })),
   );
 
@@ -58,7 +58,7 @@ const toFields = (answer: unknown): CardFields => {
 };
 
 /** Loaded once per app start and shared by all cards. */
-const cardFields = (userId: string): Question<CardFields> => ({
+const cardFields = (userId: string): ServerQuery<CardFields> => ({
   key: ['futuresGridCard', userId],
   ask: () =>
     getBotCustomizationsConfigAPI({ hm_order_type: type }).pipe(

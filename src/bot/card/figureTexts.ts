@@ -4,10 +4,10 @@ import { isPositive } from '@/bot/isPositive';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { priceFormat } from '@/market/pair/priceFormat';
 import type { NumOptions } from '@/network/number/formatNumber';
-import { asGain, balanceFormat, returnFormat } from '@/network/number/moneyFormat';
+import { balanceFormat, gainRounding, returnFormat } from '@/network/number/moneyFormat';
+import { roundedSum } from '@/network/number/roundedSum';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { soundSum } from '@/network/number/soundSum';
-import type { Figure, Tone } from './BotFace';
+import type { Figure, Tone } from './BotPresentation';
 
 export const unknown = '--';
 
@@ -31,13 +31,18 @@ export const toneOf = (value: number): Tone => {
 };
 
 /** "--" for `NaN`. */
-export const percentText = (percent: number): string => $num(soundSum(percent).div(100), returnFormat);
+export const percentText = (percent: number): string => $num(roundedSum(percent).div(100), returnFormat);
 
 /** A profit or loss, coloured by its sign. */
-export const gain = (title: string, value: number | undefined, coin: string, percent?: number): Figure => {
+export const profitFigure = (
+  title: string,
+  value: number | undefined,
+  coin: string,
+  percent?: number,
+): Figure => {
   const unit = coinName(coin);
   if (value === undefined || Number.isNaN(value)) return { title, value: unknown, unit };
-  const shown = amountText(soundSum(value), coin, asGain);
+  const shown = amountText(roundedSum(value), coin, gainRounding);
   return {
     title,
     value: shown,
@@ -49,15 +54,15 @@ export const gain = (title: string, value: number | undefined, coin: string, per
 };
 
 /** An amount without a colour. */
-export const money = (title: string, value: number, coin: string): Figure => ({
+export const amountFigure = (title: string, value: number, coin: string): Figure => ({
   title,
   value: amountText(value, coin, { sign: 'auto' }),
   unit: coinName(coin),
 });
 
 /** The investment. */
-export const invested = (value: number, coin: string): Figure => ({
-  ...money($st('bot_card_invested'), value, coin),
+export const investmentFigure = (value: number, coin: string): Figure => ({
+  ...amountFigure($st('bot_card_invested'), value, coin),
   about: 'invested',
 });
 
@@ -84,12 +89,15 @@ export const price = (title: string, value: number, pair: Pair): Figure => ({
 });
 
 /** Current price of the pair, or the closing price of an ended bot. */
-export const latest = ({ isRunning, ...pair }: Pair & { isRunning: boolean }, value: number): Figure =>
+export const latestPriceFigure = (
+  { isRunning, ...pair }: Pair & { isRunning: boolean },
+  value: number,
+): Figure =>
   isRunning
     ? { ...price($st('bot_card_price'), value, pair), about: 'price' }
     : price($st('bot_card_closed_at'), value, pair);
 
-export const said = (title: string, value: string | undefined): Figure => ({
+export const textFigure = (title: string, value: string | undefined): Figure => ({
   title,
   value: value || unknown,
 });

@@ -14,7 +14,7 @@ const specialGrids: Partial<Record<string, PlainMessageId>> = {
 };
 
 /** Name of the bot's type, as in the catalogue where the user created it. */
-export const kindNameOf = (bot: ExchangeOrder): PlainMessageId => {
+export const typeNameOf = (bot: ExchangeOrder): PlainMessageId => {
   const { orderType, exchangeGridV4FuturesOrder: grid } = bot;
   if (bot.exchangeCopyBotOrder && !isFollow(bot)) return 'bot_kind_lead';
   if (bot.exchangeGridV5Order?.cate_type === CateType.MEME_GRID) {

@@ -7,8 +7,8 @@ import { getInnerOrder } from '@/bot/read/innerRecords';
 import type { Data } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { isRecord } from '@/network/values';
-import type { Figure } from './BotFace';
-import { said, unknown } from './figureTexts';
+import type { Figure } from './BotPresentation';
+import { textFigure, unknown } from './figureTexts';
 import { annualizedHandle, calculateAnnualized, type Earned, lifeOf } from './yearlyRate';
 
 /** Raw data of the bot's type, for fields that only cards use. */
@@ -50,8 +50,8 @@ export const yearly = (
   // Less than a day is too short for a yearly rate, and paused bots earn nothing.
   const isLongEnough = lifeOf(earned) >= day && (isRunning || closeTime !== 0);
   if (percent === undefined || Number.isNaN(percent) || isWaiting(bot) || isPaused(bot) || !isLongEnough)
-    return said(title, undefined);
-  return said(title, paid ? annualizedHandle(earned, paid) : calculateAnnualized(earned));
+    return textFigure(title, undefined);
+  return textFigure(title, paid ? annualizedHandle(earned, paid) : calculateAnnualized(earned));
 };
 
 /** Yearly rate of a grid's trades, without price changes of its coins. */

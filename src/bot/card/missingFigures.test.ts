@@ -1,10 +1,10 @@
 import { beforeAll, expect, test } from 'vitest';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { demoBots, latest, madeUpOf } from '@/bot/read/demoBotsForTests';
+import { demoBots, findInventedTexts, latest } from '@/bot/read/demoBotsForTests';
 import type { Data } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { faceOf } from './faces';
+import { presentationOf } from './presentations';
 
 beforeAll(() => setDependenciesForTests('http://127.0.0.1:9'));
 
@@ -13,7 +13,7 @@ const textsOf = (record: Data): string[] => {
   const bot = convertToExchangeOrder(record);
   if (!bot) return [];
   const valued = calcGridOrderProfit(bot, latest(bot.symbol)?.latest ?? 0, { get: latest });
-  const face = faceOf(valued);
+  const face = presentationOf(valued);
   const total = face?.total?.(valued);
   const figures = [...(total ? [total] : []), ...(face?.figures(valued) ?? [])];
   return [
@@ -26,5 +26,5 @@ const textsOf = (record: Data): string[] => {
 const optional = /\.(condition|share_ratio)$/;
 
 test.each([...demoBots])('%s: the card shows no invented value if a field is missing', (_, record) => {
-  expect(madeUpOf(record, textsOf, optional)).toEqual([]);
+  expect(findInventedTexts(record, textsOf, optional)).toEqual([]);
 });

@@ -4,7 +4,7 @@ import { $st } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, numberOf, recordsOf, timeOf, toNumberOrNaN } from '@/network/answer/fields';
 import { day, hour, second } from '@/network/clock/spans';
-import type { NextPurchase } from './BotFace';
+import type { NextPurchase } from './BotPresentation';
 import { coinName } from './figureTexts';
 import { botData } from './life';
 
@@ -28,7 +28,7 @@ const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPu
 };
 
 /** The next purchase of all coins of a plan. */
-export const nextOfPlan = (bot: ExchangeOrder): NextPurchase | undefined => {
+export const nextPlanPurchase = (bot: ExchangeOrder): NextPurchase | undefined => {
   const data = botData(bot);
   const coins = recordsOf(data.coins);
   const plans = coins.length ? coins : [{ ...data, base: bot.base }];
@@ -44,7 +44,7 @@ export const timeLeft = (left: number): string => {
   return [left >= day && days, left >= hour && hours, minutes].filter(Boolean).join(' ');
 };
 
-export const nextOfParts = (bot: ExchangeOrder): NextPurchase | undefined => {
+export const nextTwapPurchase = (bot: ExchangeOrder): NextPurchase | undefined => {
   const { interval, side, total_volume: total, total_times: count } = botData(bot);
   if (!(toNumberOrNaN(interval) > 0)) return undefined;
   return {

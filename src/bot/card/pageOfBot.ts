@@ -27,13 +27,13 @@ interface BotPage {
 const published = 'copy_trade';
 
 /** Whether a bot is a strategy of the user's copy bot. False for the strategies of the user's own leading bot. */
-export const isLed = ({ copy_bot_order_id: id }: ExchangeOrder): boolean => {
+export const isCopiedStrategy = ({ copy_bot_order_id: id }: ExchangeOrder): boolean => {
   const copyBot = id === undefined ? undefined : botOrders.get(id);
   return id !== undefined && (copyBot === undefined || isFollow(copyBot));
 };
 
 /** Leaders can hide the settings of their bots from followers. */
-export const hidesRanges = (bot: ExchangeOrder): boolean =>
+export const areRangesHidden = (bot: ExchangeOrder): boolean =>
   isFollow(bot) && flag().read(botData(bot).parameter_hidden);
 
 /** Public page of the copied bot. Always available for copy bots, for others only while they run. */

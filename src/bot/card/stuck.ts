@@ -3,7 +3,7 @@ import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
-import type { Tip } from './BotFace';
+import type { Tip } from './BotPresentation';
 
 /** Steps of starting and stopping. They normally take seconds. */
 const steps: ReadonlyMap<string | undefined, PlainMessageId> = new Map([

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import type { Tip } from './BotFace';
+import type { Tip } from './BotPresentation';
 import { type Pair, priceText } from './figureTexts';
 
 /** `action`: key of the action that the tip offers. */

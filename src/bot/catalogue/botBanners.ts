@@ -3,9 +3,9 @@ import { localeData } from '@/base/texts/localeData';
 import { type Data, dataOf, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
-import { hosts } from '@/network/request/ask';
+import type { ServerQuery } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 
 /** A temporary announcement about bots. */
 export interface BotBanner {
@@ -40,7 +40,7 @@ const toBanner = (sent: Data): BotBanner[] => {
 };
 
 /** Current banners in the user's language, or else in English. Usually the file doesn't exist. */
-export const botBanners = (): Question<BotBanner[]> => {
+export const botBanners = (): ServerQuery<BotBanner[]> => {
   const { locale } = localeData.read();
   return {
     key: ['botBanners', locale],

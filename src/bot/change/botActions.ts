@@ -1,14 +1,22 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { cancelStrategyOrder } from '@/bot/create/createOrder';
-import { botUrl, guardOf } from '@/bot/kinds/botPaths';
+import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ChangeTriggerPriceType } from '@/bot/terms';
 import { dataOf, defineRecord, figureText, id as idField, recordsOf, textOr } from '@/network/answer/fields';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { createdAs, type Fields, hosts, question, rawToken, sendChange, worked } from '@/network/request/ask';
+import {
+  type Fields,
+  hosts,
+  rawToken,
+  readCreatedId,
+  sendChange,
+  sendQuery,
+  toSuccessFlag,
+} from '@/network/request/requests';
 import { triggerEntry } from './stops/triggerEntry';
 
 // Requests that change a running bot. The request id `once` lets the server recognise a retry; a random one is used by default.
@@ -21,7 +29,7 @@ export interface OfOrder {
 /** Withdraws the profit of a classic bot. Emits false if that fails. */
 export const takeProfit = (id: string, once?: string): Observable<boolean> =>
   sendChange(`${hosts().TRADE_HOST}/order/take_profit`, { hm_order_id: id }, { ...rawToken, once }).pipe(
-    worked,
+    toSuccessFlag,
   );
 
 export interface TransferRequest {
@@ -33,9 +41,11 @@ export interface TransferRequest {
 
 /** Starts a transfer into or out of a bot. Its result is in the bot's transfer records. */
 export const transferProfit = (type: string, id: string, body: TransferRequest, once?: string) =>
-  sendChange(botUrl('transfer', type, `${id}/transfer/`), { ...body }, { ...guardOf(type), once }).pipe(
-    map(createdAs('transfer_id')),
-  );
+  sendChange(
+    botUrl('transfer', type, `${id}/transfer/`),
+    { ...body },
+    { ...extraCredentialsOf(type), once },
+  ).pipe(map(readCreatedId('transfer_id')));
 
 const toReleasable = defineRecord({
   orderId: idField('hm_order_id'),
@@ -51,7 +61,7 @@ export type ReleasableProfit = ReturnType<typeof toReleasable>;
 
 /** Bots with withdrawable profit, and its amount. */
 export const getAllReleaseProfit = (): Observable<ReleasableProfit[]> =>
-  question(`${hosts().tradingBotApiHost}/orders/extractable_profit/`).pipe(
+  sendQuery(`${hosts().tradingBotApiHost}/orders/extractable_profit/`).pipe(
     map((answer) => recordsOf(dataOf(answer).records).map(toReleasable)),
   );
 
@@ -140,7 +150,7 @@ export const modifyOrderBotName = (customize_name: string, type: string, id: str
 
 /** Funds of a bot that are not in orders or positions. */
 export const idleFunds = (id: string, type: string = ExchangeOrderType.martingale) =>
-  question(botUrl('idle_funds', type, `${id}/idle_funds/`), {}, guardOf(type)).pipe(map(dataOf));
+  sendQuery(botUrl('idle_funds', type, `${id}/idle_funds/`), {}, extraCredentialsOf(type)).pipe(map(dataOf));
 
 /** Only some bot types accept options for the pause. */
 export const setGridPause = (id: string, type: string, options?: Fields, once?: string) =>

@@ -10,12 +10,12 @@ import {
   queryAIPOrTWAPCustomOrdersOnce,
   queryBotExchangeCloseOrderList,
   querySRModifyCoinRecord,
-} from '@/bot/spare/botHistory';
-import { modifySRBotName, queryGridMaxPerVolume } from '@/bot/spare/bots';
+} from '@/bot/unused/botHistory';
+import { modifySRBotName, queryGridMaxPerVolume } from '@/bot/unused/bots';
 import { type Data, requireList } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { hosts, question } from '@/network/request/ask';
+import { hosts, sendQuery } from '@/network/request/requests';
 import { balancesForTests } from '@/wallet/balances/balancesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -163,7 +163,7 @@ test.each([
   expect(await shown()).toBeCloseTo(value, 6);
   await get(cancelStrategyOrder(orderId, orderType, { convert_into_earn_coin: true }));
   const url = `${hosts().tradingBotApiHost}/${orderType}/${orderId}/closed_exchange_orders/`;
-  const sales = requireList(await get(question(url, { tag: 'close_position' })), 'results');
+  const sales = requireList(await get(sendQuery(url, { tag: 'close_position' })), 'results');
   const fee = sales.reduce((sum, sale) => sum + Number(sale.fee), 0);
   expect(fee).toBeGreaterThan(0);
   expect(await shown()).toBeCloseTo(value - fee, 2);

@@ -11,8 +11,8 @@ import {
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType, TransferType } from '@/base/trade/orderTypes';
 import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequests';
-import { botUrl, guardOf } from '@/bot/kinds/botPaths';
-import { botQuestions } from '@/bot/live/botOrders';
+import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
+import { botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Basis, reliesOnNothing } from '@/change/basis';
 import { CancelledSince, change, type Tools } from '@/change/change';
@@ -21,7 +21,7 @@ import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreat
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
-import { type Fields, sendChange } from '@/network/request/ask';
+import { type Fields, sendChange } from '@/network/request/requests';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/proof/randomId';
@@ -30,12 +30,12 @@ import { BotTransferUtils, transfersOf } from './money/transferAssets';
 import { checksOf } from './useChangePreview';
 
 export type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
-export type Tell<Reply> = (end: ChangeOutcome<Reply>) => void;
+export type OutcomeReporter<Reply> = (end: ChangeOutcome<Reply>) => void;
 
 /** Error code of changes to bots that have already closed. */
 const closedCode = -2011;
 /** Replaces that error by a readable text. */
-export const inWords = <Reply>(end: ChangeOutcome<Reply>): ChangeOutcome<Reply> =>
+export const withReadableError = <Reply>(end: ChangeOutcome<Reply>): ChangeOutcome<Reply> =>
   end.end === 'refused' && isRecord(end.error) && end.error.code === closedCode
     ? { ...end, error: $st('bot_order_cancel_fail_by_order_canceled_already') }
     : end;
@@ -54,7 +54,7 @@ export const postChange = (bot: Bot, action: string, body: Fields, once = random
   sendChange(
     botUrl(action === 'transfer' ? action : 'pages', bot.orderType, `${bot.id}/${action}/`),
     { ...body, unique_id: once },
-    { ...guardOf(bot.orderType), once },
+    { ...extraCredentialsOf(bot.orderType), once },
   );
 
 /** Field that changes with the market, and is ignored when comparing a retry. */
@@ -170,7 +170,7 @@ export const changeBot = <Choice, Reply>(
   choice: Choice,
   basis: Basis<Choice>,
   steps: (choice: Choice, tools: BotTools) => Promise<Reply>,
-  tell: Tell<Reply> = reportOutcome(),
+  tell: OutcomeReporter<Reply> = reportOutcome(),
   dedupeBy?: (choice: Choice) => unknown,
 ): Promise<ChangeOutcome<Reply>> =>
   change({
@@ -198,21 +198,21 @@ export const changeBot = <Choice, Reply>(
         },
       }),
     tell: (end) => {
-      for (const key of [botQuestions, checksOf(bot.id), recordsKeyOf(bot.id)]) void queries.refresh(key);
-      tell(inWords(end));
+      for (const key of [botQueryKey, checksOf(bot.id), recordsKeyOf(bot.id)]) void queries.refresh(key);
+      tell(withReadableError(end));
     },
   });
 
 /** Result of a transfer that the server has accepted. `reason`: text of a failure, if known. */
-export interface Moved {
+export interface TransferResult {
   state: 'done' | 'failed' | 'underWay';
   reason?: string;
 }
 
-const underWay: Moved = { state: 'underWay' };
+const underWay: TransferResult = { state: 'underWay' };
 
 /** Waits for the result of a transfer. If it can't be determined, the transfer counts as pending. */
-export const untilMoved = (end: Observable<Moved>): Promise<Moved> =>
+export const waitForTransfer = (end: Observable<TransferResult>): Promise<TransferResult> =>
   firstValueFrom(
     end.pipe(
       catchError(() => of(underWay)),
@@ -222,7 +222,10 @@ export const untilMoved = (end: Observable<Moved>): Promise<Moved> =>
   );
 
 /** Result of a transfer, found by its id only: records can have another type than the request. */
-export const endOfTransfer = ({ id, orderType }: Bot, { transfer_id }: Data): Observable<Moved> => {
+export const transferResultOf = (
+  { id, orderType }: Bot,
+  { transfer_id }: Data,
+): Observable<TransferResult> => {
   const known = textOf(transfer_id);
   if (!known) return of(underWay);
   const about = { orderType, orderId: id, transfer_id: known };
@@ -244,8 +247,12 @@ const takesNumber = ({ orderType }: Bot, { type }: TransferRequest) =>
 export const transferOfBot = (
   bot: Bot,
   request: TransferRequest,
-  { limit, onAccepted, tell }: { limit?: Check; onAccepted?: () => void; tell?: Tell<Moved> } = {},
-): Promise<ChangeOutcome<Moved>> =>
+  {
+    limit,
+    onAccepted,
+    tell,
+  }: { limit?: Check; onAccepted?: () => void; tell?: OutcomeReporter<TransferResult> } = {},
+): Promise<ChangeOutcome<TransferResult>> =>
   changeBot(
     bot,
     `transfer/${request.type}`,
@@ -256,7 +263,7 @@ export const transferOfBot = (
       const body = { ...chosen, ...(takesNumber(bot, chosen) && { amount: Number(chosen.amount) }) };
       const reply = await send('transfer', body, { createsRecord: true });
       onAccepted?.();
-      return untilMoved(endOfTransfer(bot, reply));
+      return waitForTransfer(transferResultOf(bot, reply));
     },
     tell,
   );

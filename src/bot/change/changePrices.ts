@@ -3,10 +3,10 @@ import { isWaiting } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Basis } from '@/change/basis';
 import type { Data } from '@/network/answer/fields';
-import type { Fields } from '@/network/request/ask';
-import { unlessAlreadySo } from './alreadySo';
-import { type BotChangeKind, changeBot, type Tell } from './changeBot';
-import { type Judged, judgeNow } from './judgeNow';
+import type { Fields } from '@/network/request/requests';
+import { orAlreadyDone } from './alreadyDone';
+import { type BotChangeKind, changeBot, type OutcomeReporter } from './changeBot';
+import { repeatValidation, type Validation } from './repeatValidation';
 
 const hasStarted = (bot: ExchangeOrder) => bot.isRunning && !isWaiting(bot);
 
@@ -20,8 +20,8 @@ export const changePrices = <Choice>(
   choice: Choice,
   basis: Basis<Choice>,
   list: (choice: Choice) => Fields[],
-  judged: Judged | undefined,
-  tell?: Tell<Data>,
+  judged: Validation | undefined,
+  tell?: OutcomeReporter<Data>,
 ) =>
   changeBot(
     bot,
@@ -29,11 +29,11 @@ export const changePrices = <Choice>(
     choice,
     basis,
     async (chosen, { check, send }) => {
-      if (judged) await check(judgeNow(judged));
+      if (judged) await check(repeatValidation(judged));
       const entries = list(chosen);
       const request = send('trigger_price', { list: entries });
       const changesStart = entries.some(({ type }) => type === 'condition');
-      return changesStart ? unlessAlreadySo(bot, request, hasStarted, $st('running_start_done')) : request;
+      return changesStart ? orAlreadyDone(bot, request, hasStarted, $st('running_start_done')) : request;
     },
     tell,
   );

@@ -1,15 +1,15 @@
 import { map, type Observable } from 'rxjs';
-import { botQuestions } from '@/bot/live/botOrders';
+import { botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Basis } from '@/change/basis';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import { queries } from '@/network/query/queries';
 import { isRefusal } from '@/network/request/isRefusal';
-import { unlessAlreadySo } from './alreadySo';
-import { botLockKey, inWords, type Kinds } from './changeBot';
-import { type Judged, judgeNow } from './judgeNow';
-import { whenBotIs } from './readBot';
+import { orAlreadyDone } from './alreadyDone';
+import { botLockKey, type Kinds, withReadableError } from './changeBot';
+import { ifBotHasState } from './readBot';
+import { repeatValidation, type Validation } from './repeatValidation';
 import { warnIfStopDiffers } from './stops/readBack';
 
 export type BotSettingKind =
@@ -42,9 +42,12 @@ interface Setting<Choice> {
   send: (choice: Choice, once: string) => Observable<unknown>;
   /** Whether the bot has the chosen setting, which proves a request whose response was lost. `undefined` if its record doesn't
    * contain the setting. */
-  isSo: (bot: ExchangeOrder, choice: Choice) => boolean | undefined;
-  /** Whether `isSo` also proves it for bots that have ended. Most of their records are empty, and would match by chance. */
-  isSoWhenOver?: boolean;
+  isAlreadyApplied: (bot: ExchangeOrder, choice: Choice) => boolean | undefined;
+  /**
+   * Whether `isAlreadyApplied` also proves it for bots that have ended. Most of their records are empty, and would match by
+   * chance.
+   */
+  isAppliedWhenClosed?: boolean;
   /** Message on success. */
   done: string;
   /** Message on a refusal, instead of the server's own. */
@@ -52,13 +55,24 @@ interface Setting<Choice> {
   /** Stops are loaded again afterwards, as a misunderstood one would end the bot at another price. */
   isStop?: boolean;
   /** Omitted for settings that are valid at any price. */
-  judged?: Judged;
+  judged?: Validation;
 }
 
 /** Changes a setting that the bot's record contains, such as its name, a stop or a rule. */
 export const changeSetting = <Choice>(
   bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
-  { what, choice, basis, send, isSo, isSoWhenOver = false, done, refused, isStop, judged }: Setting<Choice>,
+  {
+    what,
+    choice,
+    basis,
+    send,
+    isAlreadyApplied,
+    isAppliedWhenClosed = false,
+    done,
+    refused,
+    isStop,
+    judged,
+  }: Setting<Choice>,
 ) =>
   change({
     lockKey: botLockKey(bot),
@@ -66,20 +80,21 @@ export const changeSetting = <Choice>(
     choice,
     basis,
     steps: async (chosen, { check, send: sendOnce }) => {
-      if (judged) await check(judgeNow(judged));
+      if (judged) await check(repeatValidation(judged));
       const isChosen = (latest: ExchangeOrder) =>
-        latest.isRunning || isSoWhenOver ? isSo(latest, chosen) : undefined;
+        latest.isRunning || isAppliedWhenClosed ? isAlreadyApplied(latest, chosen) : undefined;
       const sending = sendOnce(
         (once) => send(chosen, once).pipe(map(() => true)),
-        () => whenBotIs(bot, isChosen),
+        () => ifBotHasState(bot, isChosen),
       );
-      return unlessAlreadySo(bot, sending, isChosen, done);
+      return orAlreadyDone(bot, sending, isChosen, done);
     },
     tell: (end) => {
-      void queries.refresh(botQuestions);
-      const told = inWords(end);
+      void queries.refresh(botQueryKey);
+      const told = withReadableError(end);
       const isInServersWords = told.end === 'refused' && isRefusal(told.error);
       reportOutcome(done)(refused && isInServersWords ? { ...told, error: refused } : told);
-      if (isStop && end.end === 'accepted') warnIfStopDiffers(bot, (latest) => isSo(latest, choice));
+      if (isStop && end.end === 'accepted')
+        warnIfStopDiffers(bot, (latest) => isAlreadyApplied(latest, choice));
     },
   });

@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
 import { isPositive } from '@/bot/isPositive';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 
 /** Requests the preview of a futures grid change. */
 export const checkGrid = <Info>(
@@ -11,7 +11,7 @@ export const checkGrid = <Info>(
   body: Fields,
   read: (answer: unknown) => Info,
 ): Observable<Info> =>
-  askWithBody(`${hosts().tradingBotApiHost}/future_grid_v4/${id}/${check}/`, body, {
+  queryWithBody(`${hosts().tradingBotApiHost}/future_grid_v4/${id}/${check}/`, body, {
     authType: AuthType.Access,
   }).pipe(map(read));
 

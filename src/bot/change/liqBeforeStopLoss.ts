@@ -1,4 +1,4 @@
-import { isLiquidatedBeforeStop, shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
+import { displayedLiquidation, isLiquidatedBeforeStop } from '@/bot/futuresGrid/displayedLiquidation';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import type { CheckInfo } from './useChangePreview';
 
@@ -7,7 +7,7 @@ export const liqBeforeStopLoss = (grid: FuturesGridOrder, info?: CheckInfo): boo
   info !== undefined &&
   isLiquidatedBeforeStop(
     grid,
-    shownLiquidation(
+    displayedLiquidation(
       grid,
       info.estimate_liquidation_price_up_after,
       info.estimate_liquidation_price_down_after,

@@ -1,5 +1,5 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { type Fields, hosts, rawToken, sendChange } from '@/network/request/ask';
+import { type Fields, hosts, rawToken, sendChange } from '@/network/request/requests';
 
 // Requests that change the settings of running bots with several coins.
 

@@ -40,9 +40,9 @@ export const readBot = ({
 /**
  * Values of a bot on which a confirmation is based, for `reliesOn` and `edits`. `bot` is the record that the form displayed.
  *
- *     basis: reliesOn(seenIn(bot, keptRange))
+ *     basis: reliesOn(recordProves(bot, currentRangeOf))
  */
-export const seenIn = <Values>(bot: ExchangeOrder, valuesOf: (bot: ExchangeOrder) => Values) => ({
+export const recordProves = <Values>(bot: ExchangeOrder, valuesOf: (bot: ExchangeOrder) => Values) => ({
   seen: valuesOf(bot),
   load: () =>
     readBot(bot).pipe(
@@ -55,11 +55,11 @@ export const seenIn = <Values>(bot: ExchangeOrder, valuesOf: (bot: ExchangeOrder
 });
 
 /** Emits only if the bot has the expected state, which proves a change whose response was lost. */
-export const whenBotIs = (
+export const ifBotHasState = (
   bot: Parameters<typeof readBot>[0],
-  isSo: (latest: ExchangeOrder) => boolean | undefined,
+  isAlreadyApplied: (latest: ExchangeOrder) => boolean | undefined,
 ): Observable<true> =>
   readBot(bot).pipe(
-    filter((latest) => latest !== undefined && isSo(latest) === true),
+    filter((latest) => latest !== undefined && isAlreadyApplied(latest) === true),
     map(() => true as const),
   );

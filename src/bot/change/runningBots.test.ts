@@ -22,29 +22,29 @@ import * as allToasts from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { hosts, sendChange } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
+import { hosts, sendChange } from '@/network/request/requests';
 import { notifyUserChange } from '@/network/user/userChange';
 import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import { adjustSpotGrid } from './adjust/adjustSpotGrid';
-import { changePurchase, purchasesOf } from './adjust/recurringPlan';
+import { changeablePurchasesOf, changePurchase } from './adjust/recurringPlan';
 import { changeRoundSignal, roundSignalOf } from './adjust/roundSignal';
-import { changeTrailing, movesSo } from './adjust/trailing';
+import { changeTrailing, hasMovingOption } from './adjust/trailing';
 import { changeBasket } from './basket/changeBasket';
 import { cancelOrderObservable } from './botActions';
-import type { Moved } from './changeBot';
+import type { TransferResult } from './changeBot';
 import { cancelSingleOrder } from './close/closeRequest';
 import { type Closing, closeSeveral } from './close/closeSeveral';
 import { coinsToSell, sellNow } from './close/sellNow';
 import { calcLiquidatePriceAfterMargin } from './money/arbitrageMargin';
 import { changeFSAAutoSettleFlag, isAutoSettled } from './money/autoSettlement';
-import { moneyOf } from './money/moneyOf';
-import { moveMoney } from './money/moveMoney';
 import { perpetualOf } from './money/perpetualOf';
+import { transferableFundsOf } from './money/transferableFundsOf';
+import { transferFunds } from './money/transferFunds';
 import { pauseSpotGrid, resumeSpotGrid } from './pause/pauseSpotGrid';
 import { closePosition } from './position/closePosition';
 import { readBot } from './readBot';
-import { isHeldBack } from './start/quicken';
+import { isBeyondOpeningLimit } from './start/openingLimit';
 import { recoverBot } from './start/startAgain';
 import { changeCopyStop } from './stops/copyStops';
 import { changePercentStop, percentStopsOf } from './stops/percentStops';
@@ -65,11 +65,11 @@ const firstOf = async (type: string, is = (_bot: ExchangeOrder) => true) => {
 };
 const isTrading = (bot: ExchangeOrder) => bot.innerStatus === 'running' && !isWaiting(bot);
 const move = (bot: ExchangeOrder, direction: 'in' | 'out', amount: string) => {
-  const money = moneyOf(bot);
+  const money = transferableFundsOf(bot);
   if (!money) throw new Error('Its money can not move');
-  return moveMoney(bot, money, { direction, amount }, { onAccepted: () => {}, tell: () => {} });
+  return transferFunds(bot, money, { direction, amount }, { onAccepted: () => {}, tell: () => {} });
 };
-const done: { end: string; reply: Moved } = { end: 'accepted', reply: { state: 'done' } };
+const done: { end: string; reply: TransferResult } = { end: 'accepted', reply: { state: 'done' } };
 
 test('added margin moves the liquidation price as the sheet predicts', async () => {
   const bot = await firstOf('futures_smart_trade');
@@ -96,7 +96,7 @@ test.each([
 ])('%s: additions are taken from the account, withdrawals are paid to it', async (type, canReturn) => {
   const bot = await firstOf(
     type,
-    (one) => one.quote === 'USDT' && isTrading(one) && moneyOf(one) !== undefined,
+    (one) => one.quote === 'USDT' && isTrading(one) && transferableFundsOf(one) !== undefined,
   );
   const before = await availableUsdt();
   expect(await move(bot, 'in', '200')).toEqual(done);
@@ -150,9 +150,10 @@ test('funds can be added to an older spot grid until it closes', async () => {
   expect(await availableUsdt()).toBeCloseTo(before - 100, 4);
 
   await firstValueFrom(cancelOrderObservable(bot));
-  const money = moneyOf(bot);
+  const money = transferableFundsOf(bot);
   const tell = vi.fn();
-  if (money) await moveMoney(bot, money, { direction: 'in', amount: '10' }, { onAccepted: () => {}, tell });
+  if (money)
+    await transferFunds(bot, money, { direction: 'in', amount: '10' }, { onAccepted: () => {}, tell });
   const error = 'bot_order_cancel_fail_by_order_canceled_already';
   expect(tell).toHaveBeenCalledWith({ end: 'refused', done: 0, error });
 });
@@ -176,7 +177,7 @@ test.each([
         usable_quote_amount: free,
       },
     });
-    expect(Number(copy && moneyOf(copy)?.invested)).toBe(invested);
+    expect(Number(copy && transferableFundsOf(copy)?.invested)).toBe(invested);
   },
 );
 
@@ -367,7 +368,10 @@ test('a grid can skip its opening limit only if the price has passed it', async 
     return convertToExchangeOrder({ ...originOrderData, hm_order_data: data }) ?? bot;
   };
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: bot.base, q: bot.quote, p: 100, u: 100, c: 0 }]);
-  expect([isHeldBack(waitingUpTo('99')), isHeldBack(waitingUpTo('101'))]).toEqual([true, false]);
+  expect([isBeyondOpeningLimit(waitingUpTo('99')), isBeyondOpeningLimit(waitingUpTo('101'))]).toEqual([
+    true,
+    false,
+  ]);
 });
 
 /** Skips the trading time of a portfolio, and the pauses between searches for a lost result. */
@@ -433,12 +437,14 @@ test('changes the coins of a portfolio after the result of its new rule was foun
 
 test('changes the amount and price limit of one coin in a plan', async () => {
   const bot = await firstOf('enhanced_aip');
-  const [[base, before] = []] = purchasesOf(bot);
+  const [[base, before] = []] = changeablePurchasesOf(bot);
   if (!base || !before) throw new Error('It buys nothing');
   const wanted = { ...before, amount: '45', priceLimit: '90000' };
   expect(await changePurchase(bot, base, before, wanted)).toMatchObject({ end: 'accepted' });
   const latest = await firstValueFrom(readBot(bot));
-  expect(latest && purchasesOf(latest)).toEqual(new Map([...purchasesOf(bot), [base, wanted]]));
+  expect(latest && changeablePurchasesOf(latest)).toEqual(
+    new Map([...changeablePurchasesOf(bot), [base, wanted]]),
+  );
 });
 
 const closing: Closing = { coins: 'sell', margin: 'coin' };
@@ -470,7 +476,7 @@ test.each(['grid_v5', 'gridV4'])(
     };
     expect(await changeTrailing(bot, moving)).toMatchObject({ end: 'accepted' });
     const latest = await firstValueFrom(readBot(bot));
-    expect(latest && movesSo(latest, moving)).toBe(true);
+    expect(latest && hasMovingOption(latest, moving)).toBe(true);
     const gridProParam = {
       ...olderGrid,
       type,
@@ -480,7 +486,7 @@ test.each(['grid_v5', 'gridV4'])(
       moving_trailing_up_param: '0.01',
     };
     const { orderId } = await firstValueFrom(createOrder({ gridProParam }));
-    expect(movesSo(await firstOf(type, ({ id }) => id === orderId), moving)).toBe(true);
+    expect(hasMovingOption(await firstOf(type, ({ id }) => id === orderId), moving)).toBe(true);
   },
 );
 

@@ -12,39 +12,39 @@ import { useFetchTransferRecord } from '@/bot/futuresGrid/records/transfers';
 import { latestPrice } from '@/bot/latestPrice';
 import { queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
-import { receivedFrom } from '@/bot/profit/futuresGridProfit';
+import { userPayoutOf } from '@/bot/profit/futuresGridProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
+import { mockTickerService } from '@/bot/streamedPricesForTests';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { useToasts } from '@/component/toast/toasts';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { type Data, recordsOf } from '@/network/answer/fields';
 import { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { hosts, question } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
+import { hosts, sendQuery } from '@/network/request/requests';
 import { notifyUserChange } from '@/network/user/userChange';
 import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import { adjustGrid, useAdjustParamsCheckInfo } from './adjust/adjustFuturesGrid';
 import type { AdjustParams } from './adjust/adjustRequest';
-import { AlreadySo } from './alreadySo';
+import { AlreadyDoneError } from './alreadyDone';
 import { cancelSingleOrder } from './close/closeRequest';
 import { closeTermsOf } from './close/closeTerms';
 import { changeLeverage } from './leverage/changeLeverage';
 import { useCheckInfo, useHedgeGridMarginCheckInfo } from './money/hedgeTransfers';
-import { marginForDollars, moveMargin, useGFDWMarginCheckInfo } from './money/margin';
+import { marginForDollars, transferMargin, useGFDWMarginCheckInfo } from './money/margin';
 import { commitReinvestment } from './money/reinvest';
 import { useProfitCheckInfo, withdrawProfit } from './money/withdrawProfit';
-import { callOffPause, pauseGrid, resumeGrid } from './pause/pauseFuturesGrid';
+import { cancelPause, pauseGrid, resumeGrid } from './pause/pauseFuturesGrid';
 import { addParams } from './position/add';
 import { reducePosition } from './position/reduce';
 import { cancelTriggers, checkInvestInTriggerTPSL } from './position/triggers';
-import { changeTriggerPrice, startNow, stopsInTheWay } from './start/startFuturesGrid';
+import { changeTriggerPrice, conflictingStops, startNow } from './start/startFuturesGrid';
 import { changeStop } from './stops/futuresGridStops';
 
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
-beforeEach(tellStreamedPrices);
+beforeEach(mockTickerService);
 
 const ignoreOutcome = () => {};
 /** Accepts every stop. */
@@ -56,7 +56,7 @@ const read = async ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) 
 /** Starts a grid and publishes its price to the app. */
 const openGrid = async (more: Data = {}, coins = pair) => {
   const url = `${hosts().tradingBotApiHost}/future_grid_v4/ai_strategy/`;
-  const [strategy] = recordsOf(await firstValueFrom(question(url, coins)));
+  const [strategy] = recordsOf(await firstValueFrom(sendQuery(url, coins)));
   const { low, high } = recordsOf(strategy?.options)[0] ?? {};
   const gridProParam = {
     type: 'future_grid_v4',
@@ -134,7 +134,7 @@ test('repeats a request that never arrived, even after another change', async ()
   const bot = await openGrid();
   const before = await availableUsdt();
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/transfer/`;
-  const add = () => moveMargin(bot, { direction: 'in', amount: '50' }, undefined, ignoreOutcome);
+  const add = () => transferMargin(bot, { direction: 'in', amount: '50' }, undefined, ignoreOutcome);
   await turn('faults', { path, kind: 'drop', times: 1 });
   expect(await add()).toMatchObject({ end: 'unknown' });
   await changeStop(
@@ -278,7 +278,7 @@ test('removes limit prices and trigger prices for pausing', async () => {
   expect(await pauseGrid(await read(bot), { down: at(0.8) }, ignoreOutcome)).toMatchObject(accepted);
   const { trigger_pause_price_up: up, trigger_pause_price_down: down } = gridOf(await read(bot));
   expect([up, down]).toEqual([0, Number(at(0.8))]);
-  expect(await callOffPause(await read(bot), ignoreOutcome)).toMatchObject(accepted);
+  expect(await cancelPause(await read(bot), ignoreOutcome)).toMatchObject(accepted);
   const after = await read(bot);
   expect(after).toMatchObject({ isRunning: true, innerStatus: 'running' });
   expect(gridOf(after)).toMatchObject({ trigger_pause_price_up: 0, trigger_pause_price_down: 0 });
@@ -300,7 +300,9 @@ test('reducing a position pays out its part of the investment', async () => {
 test('changes of margin and leverage transfer the amounts of their previews', async () => {
   const bot = await openGrid();
   const before = await availableUsdt();
-  expect(await moveMargin(bot, { direction: 'in', amount: '100' }, undefined, ignoreOutcome)).toMatchObject({
+  expect(
+    await transferMargin(bot, { direction: 'in', amount: '100' }, undefined, ignoreOutcome),
+  ).toMatchObject({
     reply: { state: 'done' },
   });
   expect(before - (await availableUsdt())).toBeCloseTo(100, 6);
@@ -310,7 +312,7 @@ test('changes of margin and leverage transfer the amounts of their previews', as
   await waitFor(() => expect(result.current.info).toMatchObject({ check_result: true, max_amount: '100' }));
   unmount();
   await turn('bots/transfer', { delay: 100, end: 'error' });
-  const failing = moveMargin(
+  const failing = transferMargin(
     bot,
     { direction: 'out', amount: '40' },
     () => turn('clock', { shift: 1000 }),
@@ -325,7 +327,7 @@ test('changes of margin and leverage transfer the amounts of their previews', as
 });
 
 test('reports what another device has already done', async () => {
-  const alreadyDone = (text: string) => ({ end: 'refused', error: new AlreadySo(text) });
+  const alreadyDone = (text: string) => ({ end: 'refused', error: new AlreadyDoneError(text) });
   const bot = await openGrid();
   await pauseGrid(bot, {}, ignoreOutcome);
   expect(await pauseGrid(bot, {}, ignoreOutcome)).toMatchObject(alreadyDone('The bot is paused'));
@@ -377,7 +379,7 @@ test('the user of a locked grid receives half of the withdrawn profit', async ()
   });
   expect((await availableUsdt()) - before).toBeCloseTo(0.5, 6);
   const grid = gridOf(await read(bot));
-  expect([grid.profitWithdrawn, Number(receivedFrom(grid))]).toEqual([1, 0.5]);
+  expect([grid.profitWithdrawn, Number(userPayoutOf(grid))]).toEqual([1, 0.5]);
   await cancelSingleOrder(bot, { tell: ignoreOutcome });
 });
 
@@ -399,7 +401,7 @@ test('open record lists show a new change and transfer', async () => {
   const moved = renderHook(() => useFetchTransferRecord({ ...bot, type: 'margin' }));
   await waitFor(() => expect(adjusted.result.current.listData).toMatchObject([{ type: 'open' }]));
   await adjustGrid(bot, addParams(bot, { investment: '100' }), ignoreOutcome);
-  await moveMargin(bot, { direction: 'in', amount: '30' }, undefined, ignoreOutcome);
+  await transferMargin(bot, { direction: 'in', amount: '30' }, undefined, ignoreOutcome);
   await waitFor(() => {
     expect(adjusted.result.current.listData).toMatchObject([
       { type: 'adjust_params', status: 'success', quote_investment: '100' },
@@ -488,12 +490,20 @@ test('a pending change removes the stop that the grid would reach first', async 
   await changeStop(bot, 'stop-loss', { stop_type: 'price', price: at(0.9) }, acceptStop, ignoreOutcome);
   await changeStop(bot, 'stop-profit', { stop_type: 'price', price: at(1.1) }, acceptStop, ignoreOutcome);
   const stopped = await read(bot);
-  const inTheWay = (factor: number) => checkInvestInTriggerTPSL(stopped, at(factor)) || undefined;
-  expect([0.88, 0.95, 1.05, 1.15].map(inTheWay)).toEqual(['stop-loss', undefined, undefined, 'stop-profit']);
+  const conflictingStop = (factor: number) => checkInvestInTriggerTPSL(stopped, at(factor)) || undefined;
+  expect([0.88, 0.95, 1.05, 1.15].map(conflictingStop)).toEqual([
+    'stop-loss',
+    undefined,
+    undefined,
+    'stop-profit',
+  ]);
 
   const addition = addParams(stopped, { investment: '100', condition: at(0.88) });
   const add = (isSure: boolean) =>
-    adjustGrid(stopped, addition, ignoreOutcome, { inTheWay: inTheWay(0.88), askWithout: () => of(isSure) });
+    adjustGrid(stopped, addition, ignoreOutcome, {
+      conflictingStop: conflictingStop(0.88),
+      confirmStopRemoval: () => of(isSure),
+    });
   expect(await add(false)).toMatchObject({ end: 'stopped' });
   expect(gridOf(await read(bot)).stop).toBeGreaterThan(0);
   expect(await add(true)).toMatchObject(accepted);
@@ -504,7 +514,9 @@ test('a pending change removes the stop that the grid would reach first', async 
   });
   const size = String(gridOf(bot).position / 4);
   const reduction = { amount: size, condition: at(1.15) };
-  await reducePosition(stopped, reduction, () => of(true), ignoreOutcome, { inTheWay: inTheWay(1.15) });
+  await reducePosition(stopped, reduction, () => of(true), ignoreOutcome, {
+    conflictingStop: conflictingStop(1.15),
+  });
   expect(gridOf(await read(bot))).toMatchObject({
     trailing: 0,
     invest_out_triggers: [{ condition: at(1.15) }],
@@ -523,9 +535,9 @@ test('changes the trigger of a waiting grid, and starts it without the stop that
   expect(await changeTriggerPrice(bot, '21000', ignoreOutcome)).toMatchObject(accepted);
   expect(gridOf(await read(bot))).toMatchObject({ condition: 21_000, conditionDirection: '-1' });
   // The price is already far above 25,000.
-  const inTheWay = stopsInTheWay(bot, latestPrice(bot));
-  expect(inTheWay).toEqual(['stop-profit']);
-  expect(await startNow(bot, inTheWay, ignoreOutcome)).toMatchObject(accepted);
+  const conflictingStop = conflictingStops(bot, latestPrice(bot));
+  expect(conflictingStop).toEqual(['stop-profit']);
+  expect(await startNow(bot, conflictingStop, ignoreOutcome)).toMatchObject(accepted);
   const after = { isConditionAndNotTriggered: false, trailing: 0, stop: 15_000 };
   expect(gridOf(await read(bot))).toMatchObject(after);
 });
@@ -556,7 +568,7 @@ test('margin for a coin-margined grid can be paid in dollars', async () => {
   unmount();
   const before = await availableUsdt();
   const move = { direction: 'in', amount: '100', coin: 'USDT' } as const;
-  expect(await moveMargin(bot, move, undefined, ignoreOutcome)).toMatchObject(accepted);
+  expect(await transferMargin(bot, move, undefined, ignoreOutcome)).toMatchObject(accepted);
   expect(before - (await availableUsdt())).toBeCloseTo(100, 1);
   const added = marginForDollars(bot, '100');
   expect(gridOf(await read(bot)).extra_margin).toBeCloseTo(Number(added), 4);
@@ -569,7 +581,9 @@ test('adds and withdraws the shared margin of a hedge', async () => {
   if (!bot) throw new Error('There is no hedge');
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: bot.base, q: bot.quote, p: 1, u: 1, c: 0 }]);
   const before = await availableUsdt();
-  expect(await moveMargin(bot, { direction: 'in', amount: '60' }, undefined, ignoreOutcome)).toMatchObject({
+  expect(
+    await transferMargin(bot, { direction: 'in', amount: '60' }, undefined, ignoreOutcome),
+  ).toMatchObject({
     reply: { state: 'done' },
   });
   expect(before - (await availableUsdt())).toBeCloseTo(60, 6);
@@ -585,7 +599,9 @@ test('adds and withdraws the shared margin of a hedge', async () => {
   const most = profit.result.current.info?.max_amount ?? '0';
   margin.unmount();
   profit.unmount();
-  expect(await moveMargin(bot, { direction: 'out', amount: '60' }, undefined, ignoreOutcome)).toMatchObject({
+  expect(
+    await transferMargin(bot, { direction: 'out', amount: '60' }, undefined, ignoreOutcome),
+  ).toMatchObject({
     reply: { state: 'done' },
   });
   expect(await availableUsdt()).toBeCloseTo(before, 6);

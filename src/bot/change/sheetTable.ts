@@ -3,13 +3,13 @@
 // app.
 
 /** Extended by `bot/sheets` with the property `table`, which has the names and parameters of all sheets. */
-export interface LentSheets {}
-type Sheets = LentSheets['table'];
+export interface SheetTable {}
+type Sheets = SheetTable['table'];
 
 let loadTable: (() => Promise<Sheets>) | undefined;
 
 /** Called once, by `bot/area`. */
-export const lendSheets = (load: () => Promise<Sheets>) => {
+export const registerSheets = (load: () => Promise<Sheets>) => {
   loadTable = load;
 };
 

@@ -5,9 +5,9 @@ import type { OrderRequest } from '@/bot/create/createOrder';
 import type { NewBot } from '@/bot/create/startBot';
 import type { Summary } from '@/bot/create/summary';
 import {
+  type BotReference,
   type LeaderTerms,
   leaderTermsOf,
-  type Named,
   publishedBot,
   publishedOrder,
 } from '@/bot/published/publishedBot';
@@ -38,7 +38,7 @@ const unshared: ReadonlySet<string | undefined> = new Set(['ratio_rank', 'home_r
 
 /** Notes on the profit share of a bot that was created from another user's. */
 const profitShareNotes = (seed: Seed): string[] => {
-  const owed = owedShare(seed);
+  const owed = profitShareOf(seed);
   if (owed) return shareNotes(owed);
   return seed.order && unshared.has(seed.copyType)
     ? [$st('copy_share_none', { name: leaderTermsOf(seed.order).leader })]
@@ -46,7 +46,7 @@ const profitShareNotes = (seed: Seed): string[] => {
 };
 
 /** Profit share of a new bot. Undefined if it isn't a copy. */
-export const owedShare = ({ copyType, order }: Seed = {}): LeaderTerms | undefined =>
+export const profitShareOf = ({ copyType, order }: Seed = {}): LeaderTerms | undefined =>
   order && isCopyType(copyType) ? leaderTermsOf(order) : undefined;
 
 /**
@@ -54,7 +54,7 @@ export const owedShare = ({ copyType, order }: Seed = {}): LeaderTerms | undefin
  * means that the record omits it, which the confirmation sheet says. `isSame`: compares further values that the user saw.
  */
 export const isLeaderShareUnchanged = (
-  { id, type }: Named,
+  { id, type }: BotReference,
   leaderShare: number,
   isSame: (latest: ExchangeOrder) => boolean = () => true,
 ): Observable<boolean> =>
@@ -72,12 +72,12 @@ export const withAgreedShare = <Typed extends object, Now extends object>(
   type: string,
   seed?: Seed,
 ): NewBot<Typed, Now> => {
-  const seen = owedShare(seed);
+  const seen = profitShareOf(seed);
   // Simple bots start without a confirmation, but a profit share has to be confirmed.
   const agreement = (): Summary => ({ rows: [{ title: $st('copy_from'), value: seen?.leader }] });
   const summary = bot.summary ?? (seen && seen.leaderShare !== 0 ? agreement : undefined);
   // With suggested settings instead of the leader's, the bot isn't a copy.
-  const owedFor = ({ copyType }: OrderRequest) => owedShare({ ...seed, copyType });
+  const owedFor = ({ copyType }: OrderRequest) => profitShareOf({ ...seed, copyType });
   return {
     ...bot,
     checks: [

@@ -1,29 +1,29 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { gridOf } from '@/bot/card/faces/spotGrids';
 import { coinName, priceText } from '@/bot/card/figureTexts';
+import { gridOf } from '@/bot/card/presentations/spotGrids';
 import type { Summary } from '@/bot/create/summary';
-import { liquidationEnds, liquidationIn } from '@/bot/futuresGrid/liquidationText';
-import { isHedged } from '@/bot/futuresGrid/orderMode';
-import { riskNotes } from '@/bot/futuresGrid/riskNotes';
 import {
+  displayedLiquidation,
   type LiquidationPrices,
   liquidationsFor,
-  shownLiquidation,
-} from '@/bot/futuresGrid/shownLiquidation';
+} from '@/bot/futuresGrid/displayedLiquidation';
+import { liquidationIn, liquidationLimits } from '@/bot/futuresGrid/liquidationText';
+import { isHedged } from '@/bot/futuresGrid/orderMode';
+import { riskNotes } from '@/bot/futuresGrid/riskNotes';
 import { stopTexts } from '@/bot/futuresGrid/stopTexts';
 import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { tellsSettings } from '@/bot/share/sharedBot';
+import { hasVisibleSettings } from '@/bot/share/sharedBot';
 
 /** Undefined for a grid that waits for its trigger price: it has no position yet. */
 const liquidationOf = (grid: FuturesGridOrder, risk: TradeInfo = {}): LiquidationPrices | undefined =>
   grid.isConditionAndNotTriggered
     ? undefined
-    : shownLiquidation(
+    : displayedLiquidation(
         grid,
         risk.estimate_liquidation_price_up ?? '',
         risk.estimate_liquidation_price_down ?? '',
@@ -46,7 +46,7 @@ export const copiedRange = (bot: Pick<PublishedBot, 'type' | 'order'>): Summary[
   const { order } = bot;
   const futures = gridToCopy(bot);
   const grid = futures ?? gridOf(order);
-  if (!grid || !tellsSettings(order)) return [];
+  if (!grid || !hasVisibleSettings(order)) return [];
   const pair = futures ? (futures.symbolForUI ?? order) : order;
   const [low, high] = [futures?.lowForUI ?? grid.low, futures?.highForUI ?? grid.high];
   const ends = [low, high].filter(isPositive).map((end) => priceText(end, pair));
@@ -70,7 +70,7 @@ export const copiedGridRisk = (
   if (!grid) return { rows: [], notes: [] };
   const { takeProfit, stopLoss } = stopTexts(grid);
   // Hidden settings can include a stop-loss.
-  const hasNoStop = tellsSettings(bot.order) && !stopLoss;
+  const hasNoStop = hasVisibleSettings(bot.order) && !stopLoss;
   const prices = liquidationOf(grid, risk);
   return {
     rows: [
@@ -79,7 +79,7 @@ export const copiedGridRisk = (
         title: $st('futures_grid_liquidation'),
         value:
           prices &&
-          liquidationEnds(grid.trendForUI, (end) => liquidationIn(grid.symbolForUI, prices[end], $num)),
+          liquidationLimits(grid.trendForUI, (end) => liquidationIn(grid.symbolForUI, prices[end], $num)),
       },
       { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
       { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },

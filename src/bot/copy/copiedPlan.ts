@@ -1,10 +1,10 @@
 import { $num } from '@/base/texts/numbers';
 import { coinName } from '@/bot/card/figureTexts';
-import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
+import { changeablePurchasesOf } from '@/bot/change/adjust/recurringPlan';
 import type { Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
 import { kindOf } from '@/bot/kinds/kinds';
-import { coinEvery } from '@/bot/orders/intervals';
+import { intervalWithCoin } from '@/bot/orders/intervals';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -17,10 +17,10 @@ export const copiedPurchases = (
   { order, coin, precision }: Pick<PublishedBot, 'order' | 'coin' | 'precision'>,
   amount: string,
 ): Summary['rows'] => {
-  const purchases = [...purchasesOf(order)];
+  const purchases = [...changeablePurchasesOf(order)];
   const total = SafeDecimal.sum(0, ...purchases.map(([, own]) => own.amount));
   return purchases.map(([base, own]) => ({
-    title: coinEvery(coinName(base), Number(own.interval)),
+    title: intervalWithCoin(coinName(base), Number(own.interval)),
     value:
       isPositive(total) && isPositive(amount)
         ? $num(new SafeDecimal(amount).times(own.amount).div(total), { precision, coin: coinName(coin) })

@@ -1,7 +1,7 @@
 import { firstValueFrom, from, type Observable } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
 import { botData } from '@/bot/card/life';
-import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
+import { changeablePurchasesOf } from '@/bot/change/adjust/recurringPlan';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { changeCopyStop, copyStopsOf } from '@/bot/change/stops/copyStops';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
@@ -9,7 +9,7 @@ import { signalOfBot } from '@/bot/orders/smartCopy';
 import { leaderTermsOf, type PublishedBot, publishedBot, ratiosOf } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { quoted } from '@/community/people/quoted';
+import { isolatedName } from '@/community/people/isolatedName';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
@@ -18,10 +18,10 @@ import { copiedGridRisk } from './copiedGrid';
 import { type CopyChoice, copyOrders, isOwnPath, sendCopies } from './copyRequest';
 import { copySummary } from './copySummary';
 import { copyTerms } from './copyTerms';
-import { leadersStopProblem } from './leadersStopProblem';
-import { moonPoints } from './moonPoints';
+import { leaderStopProblem } from './leaderStopProblem';
+import { longTermGridPoints } from './longTermGridPoints';
 import { runningStrategies } from './runningStrategies';
-import { leastWhole, splitInvestment } from './splitInvestment';
+import { minTotalInvestment, splitInvestment } from './splitInvestment';
 
 const sandbox = await startSandbox();
 setDependenciesForTests(sandbox.origin, signedIn);
@@ -65,7 +65,7 @@ test.each([
 
 test('the minimum is large enough for the coin with the smallest share', () => {
   expect(
-    leastWhole('10', [
+    minTotalInvestment('10', [
       { base: 'BTC', ratio: '0.8' },
       { base: 'ETH', ratio: '0.2' },
     ]),
@@ -97,7 +97,7 @@ test("the confirmation and the record of a copied grid contain the leader's shar
   const { result } = await get(sendCopies(orders, undefined, 'shared'));
   const { orders: running } = await get(queryAllBotOrdersV5());
   const copy = running.find(({ id }) => id === result.orderId);
-  expect(copy && leaderTermsOf(copy)).toEqual({ leader: quoted('Mira Tides'), leaderShare: 0.1 });
+  expect(copy && leaderTermsOf(copy)).toEqual({ leader: isolatedName('Mira Tides'), leaderShare: 0.1 });
   expect(copy?.botName).toBeUndefined();
 });
 
@@ -114,7 +114,10 @@ test('the confirmation of a copied plan shows the first and the recurring purcha
   const { result } = await get(sendCopies(orders, undefined, 'plan'));
   const { orders: running } = await get(queryAllBotOrdersV5());
   const copy = running.find(({ id }) => id === result.orderId);
-  expect(copy && [...purchasesOf(copy).values()].map(({ amount }) => amount)).toEqual(['250', '250']);
+  expect(copy && [...changeablePurchasesOf(copy).values()].map(({ amount }) => amount)).toEqual([
+    '250',
+    '250',
+  ]);
 });
 
 test('a copied lending bot shows its rate, and is sold out when all is lent', async () => {
@@ -170,7 +173,7 @@ test.each([
   ['future_grid_v4', { trend: 'no_trend', profit_stop: '50' }, undefined],
 ])('at a price of 100, checks the stops for a copy of a %s with %j: %s', (type, data, problem) => {
   const order = stopped(type, data);
-  expect(order && leadersStopProblem(order, '100')).toBe(problem);
+  expect(order && leaderStopProblem(order, '100')).toBe(problem);
 });
 
 test('copies a lead trader with the chosen mode and running strategies', async () => {
@@ -361,5 +364,5 @@ test.each([
   });
   if (!order) throw new Error('This is no bot');
   const ids = points.map((point) => `bot.futures.grid.moon.create.${point}`);
-  expect(moonPoints({ order, leaderShare: 0.1 }).map(({ text }) => text)).toEqual(ids);
+  expect(longTermGridPoints({ order, leaderShare: 0.1 }).map(({ text }) => text)).toEqual(ids);
 });

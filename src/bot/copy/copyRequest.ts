@@ -15,19 +15,19 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { creationTokens, type CreationResult } from '@/bot/create/createOrder';
 import { findCreated } from '@/bot/create/findCreated';
-import { lostSum } from '@/bot/create/typed';
+import { lossAmount } from '@/bot/create/typed';
 import { listingOf } from '@/bot/list/listings';
 import { smartCopySettings } from '@/bot/orders/smartCopy';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import { CancelledSince, isUnknown } from '@/change/change';
-import { claim, sentNow, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import { claimRecordIds, sentNow, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type Data, dataOf, idOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
-import { askWithBody, type Fields, given, hosts, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { failUnsent } from '@/network/request/errors';
+import { failBeforeSending } from '@/network/request/errors';
+import { type Fields, hosts, omitEmptyFields, queryWithBody, sendChange } from '@/network/request/requests';
 import { isRecord, toText } from '@/network/values';
 import { splitInvestment } from './splitInvestment';
 
@@ -61,7 +61,7 @@ const settingsOf = (type: string, choice: CopyChoice): Fields => {
       once_amount: choice.onceAmount,
       sub_order_ids: choice.strategies,
       profit_stop_amount: choice.takeProfit,
-      loss_stop_amount: lostSum(choice.stopLoss),
+      loss_stop_amount: lossAmount(choice.stopLoss),
     };
   if (copiedBy !== 'signals') return {};
   return { leverage: choice.leverage?.toString(), ...smartCopySettings(choice) };
@@ -78,7 +78,7 @@ export const copyOrders = (
     hm_order_type: type,
     copy_hm_order_id: id,
     amount: part,
-    ...given({
+    ...omitEmptyFields({
       ...settingsOf(type, choice),
       ...('base' in coin && { base: coin.base, signal_param: coin.signal }),
     }),
@@ -103,13 +103,17 @@ export const isOwnPath = (path: unknown): path is string =>
 /** Requests the method, path and body for copying a bot. This starts nothing, and works without signing in. */
 export const describeCopy = (order: CopyOrder): Observable<Described> => {
   const { userId, apiKey } = accountInfo.read();
-  return askWithBody(
+  return queryWithBody(
     `${hosts().kolTApi}/order_action`,
     {
       action: 'open',
       key_id: apiKey?.key_id ?? '',
       swap_key_id: 'swap_key_id',
-      keyInfo: { market: apiKey?.exchange ?? '', cloudKeyId: apiKey?.key_id ?? '', ...given({ apiKey }) },
+      keyInfo: {
+        market: apiKey?.exchange ?? '',
+        cloudKeyId: apiKey?.key_id ?? '',
+        ...omitEmptyFields({ apiKey }),
+      },
       ...order,
     },
     { authType: userId ? AuthType.Access : AuthType.None },
@@ -126,11 +130,11 @@ export const describeCopy = (order: CopyOrder): Observable<Described> => {
 /** Executes the action that an order describes. Default: starting a copy. */
 export const executeOrder = (order: CopyOrder, once: string, note?: string): Observable<Data> =>
   describeCopy(order).pipe(
-    catchError(failUnsent),
+    catchError(failBeforeSending),
     switchMap(({ method, path, payload }) =>
       sendChange(
         `${hosts().kolTApi}${path}`,
-        { ...payload, ...given({ note }) },
+        { ...payload, ...omitEmptyFields({ note }) },
         { ...creationTokens(order.hm_order_type), once, method: methods[method] },
       ),
     ),
@@ -186,7 +190,7 @@ export const sendCopies = (
         catchError((error: unknown) =>
           isUnknown(error) ? findLost(error, sent, order) : throwError(() => error),
         ),
-        tap((result) => claim(id, result)),
+        tap((result) => claimRecordIds(id, result)),
         map((result) => ({ amount, result })),
         catchError((error: unknown) => {
           const reason = (typeof error === 'string' ? error : toText(error)).slice(0, 100);

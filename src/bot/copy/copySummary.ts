@@ -1,8 +1,8 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { termsOfLoan } from '@/bot/card/faces/earn';
 import { coinName } from '@/bot/card/figureTexts';
-import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
+import { termsOfLoan } from '@/bot/card/presentations/earn';
+import { changeablePurchasesOf } from '@/bot/change/adjust/recurringPlan';
 import type { Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
@@ -24,7 +24,7 @@ const stopRows = (texts: { takeProfit?: string; stopLoss?: string }): Rows => [
 /** First purchase of a copied plan, followed by its recurring purchases. */
 const planRows = (bot: PublishedBot, amount: string, money: (amount: string) => string | undefined): Rows => {
   const first = money(amount);
-  const intervals = new Set([...purchasesOf(bot.order).values()].map(({ interval }) => interval));
+  const intervals = new Set([...changeablePurchasesOf(bot.order).values()].map(({ interval }) => interval));
   return [
     { title: $st('recurring_first'), value: first && $st('recurring_first_now', { amount: first }) },
     // A total is meaningful only if all coins are bought at the same time.

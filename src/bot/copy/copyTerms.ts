@@ -1,21 +1,21 @@
 import { catchError, from, map, type Observable, of, switchMap, throwError } from 'rxjs';
-import { gridOf } from '@/bot/card/faces/spotGrids';
+import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { type TradeInfo, tradeInfoOf } from '@/bot/futuresGrid/tradeInfo';
-import { gridRoom } from '@/bot/grid/questions';
+import { queryGridPriceRoom } from '@/bot/grid/gridQueries';
 import { isPositive } from '@/bot/isPositive';
 import { kindOf } from '@/bot/kinds/kinds';
 import { listingOf } from '@/bot/list/listings';
-import { exactMinimum, leastInvestment, shownMinimum } from '@/bot/orderSize/leastInvestment';
+import { displayedMinimum, exactMinimum, queryMinInvestment } from '@/bot/orderSize/queryMinInvestment';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { isUnknown } from '@/change/change';
 import { textOf } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
-import { whileTyped } from '@/network/query/whileTyped';
-import type { Fields } from '@/network/request/ask';
+import type { ServerQuery } from '@/network/query/cache';
+import { debounceQuery } from '@/network/query/debounceQuery';
+import type { Fields } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
-import { takenOver } from './beginsAsRead';
 import { describeCopy } from './copyRequest';
-import { leastWhole } from './splitInvestment';
+import { copiedSettingsKey } from './isStillAsDisplayed';
+import { minTotalInvestment } from './splitInvestment';
 
 type Copied = Pick<PublishedBot, 'id' | 'type'>;
 
@@ -29,7 +29,7 @@ const requestOf = ({ id, type }: Copied, amount: string): Observable<Fields> =>
   );
 
 /** Whether a closed bot can still be copied. The request starts nothing. */
-export const canCopyEnded = ({ id, type }: Copied): Question<boolean> => ({
+export const canCopyClosedBot = ({ id, type }: Copied): ServerQuery<boolean> => ({
   key: ['canCopyEnded', type, id],
   ask: () =>
     describeCopy({ hm_order_type: type, copy_hm_order_id: id, amount: '1' }).pipe(
@@ -51,8 +51,8 @@ const limitsOf = (
   { type, order, ratios, precision }: PublishedBot,
   request: Fields,
 ): Observable<Partial<CopyTerms>> => {
-  const whole = (least?: string) => (isPositive(least) ? leastWhole(least, ratios) : undefined);
-  if (kindOf(type)?.service.tellsLimits)
+  const whole = (least?: string) => (isPositive(least) ? minTotalInvestment(least, ratios) : undefined);
+  if (kindOf(type)?.service.hasCopyLimits)
     return tradeInfoOf(request).pipe(
       map(({ min_investment, max_investment: most }) => {
         const least = whole(min_investment);
@@ -62,14 +62,17 @@ const limitsOf = (
   const isProduct = listingOf(type)?.copiedBy === 'product';
   const most = isProduct ? textOf(request.invest_max) : undefined;
   if (isProduct && !isPositive(most)) return of({ isSoldOut: true });
-  return from(leastInvestment(type, request).ask()).pipe(
+  return from(queryMinInvestment(type, request).ask()).pipe(
     map(whole),
-    map((least) => ({ least: least && shownMinimum(least, precision, gridOf(order) && gridRoom), most })),
+    map((least) => ({
+      least: least && displayedMinimum(least, precision, gridOf(order) && queryGridPriceRoom),
+      most,
+    })),
   );
 };
 
 /** Minimum and maximum investment in a copy. */
-export const copyTerms = (bot: PublishedBot): Question<CopyTerms> => ({
+export const copyTerms = (bot: PublishedBot): ServerQuery<CopyTerms> => ({
   key: ['copyTerms', bot.type, bot.id],
   ask: () => requestOf(bot, '1').pipe(switchMap((request) => limitsOf(bot, request))),
 });
@@ -79,7 +82,7 @@ export const copyRisk = (
   bot: Pick<PublishedBot, 'id' | 'type' | 'order'>,
   amount: string,
   price: string | undefined,
-): Question<TradeInfo> => ({
-  key: ['copyRisk', bot.type, bot.id, amount, price, takenOver(bot.order)],
-  ask: whileTyped(() => requestOf(bot, amount).pipe(switchMap(tradeInfoOf))),
+): ServerQuery<TradeInfo> => ({
+  key: ['copyRisk', bot.type, bot.id, amount, price, copiedSettingsKey(bot.order)],
+  ask: debounceQuery(() => requestOf(bot, amount).pipe(switchMap(tradeInfoOf))),
 });

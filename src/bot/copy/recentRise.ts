@@ -4,7 +4,7 @@ import { requestCandles } from '@/market/chart/candles/requestCandles';
 import { Interval } from '@/market/chart/Interval';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { useTicker } from '@/market/ticker/useTicker';
-import { nearestTo } from '@/network/clock/nearestTo';
+import { closestTo } from '@/network/clock/closestTo';
 import { now } from '@/network/clock/now';
 import { hour, minute } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -21,7 +21,7 @@ const isSteep = (before: number, price: Numeric) =>
 const quote = 'USDT';
 
 /** Whether a coin has risen steeply within four hours. Once true, it stays so while the view is open. */
-export const useHasRisen = (base: string): boolean => {
+export const useHasPriceRisen = (base: string): boolean => {
   const price = useTicker({ base, quote })?.latest;
   const [wasSteep, setSteep] = useState(false);
   const { data: before } = useQuery({
@@ -35,7 +35,7 @@ export const useHasRisen = (base: string): boolean => {
         interval: Interval.minute,
         start: then - tolerance,
         end: then + tolerance,
-      }).pipe(map((candles) => nearestTo(then, candles)?.close));
+      }).pipe(map((candles) => closestTo(then, candles)?.close));
     },
     pollEvery: minute,
   });

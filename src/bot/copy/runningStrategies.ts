@@ -1,12 +1,12 @@
 import { map } from 'rxjs';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { shownListed } from '@/bot/read/futuresGridRecord';
+import { displayedPairAndTrend } from '@/bot/read/futuresGridRecord';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import { type Data, requireList, textOf, toNumberOrNaN } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
-import { hosts, question } from '@/network/request/ask';
+import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, sendQuery } from '@/network/request/requests';
 
 /** A running strategy of a lead trader, which can be copied immediately. */
 export interface Strategy {
@@ -27,17 +27,20 @@ const toStrategy = (row: Data): Strategy[] => {
     {
       id,
       type,
-      ...shownListed(textOf(row.base) ?? '', textOf(row.quote) ?? '', textOf(row.trend)),
+      ...displayedPairAndTrend(textOf(row.base) ?? '', textOf(row.quote) ?? '', textOf(row.trend)),
       share: toNumberOrNaN(row.ratio),
       leverage: textOf(row.leverage),
     },
   ];
 };
 
-export const runningStrategies = ({ id, type }: Pick<PublishedBot, 'id' | 'type'>): Question<Strategy[]> => ({
+export const runningStrategies = ({
+  id,
+  type,
+}: Pick<PublishedBot, 'id' | 'type'>): ServerQuery<Strategy[]> => ({
   key: ['runningStrategies', type, id],
   ask: () =>
-    question(
+    sendQuery(
       `${hosts().kolTApi}/trading_bot/opening_sub_order_list`,
       { hm_order_id: id, hm_order_type: type },
       { authType: AuthType.None },

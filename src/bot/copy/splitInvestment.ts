@@ -29,7 +29,7 @@ export const splitInvestment = (
 };
 
 /** Minimum total investment at which the smallest share reaches the minimum for one coin. */
-export const leastWhole = (leastOfOne: string, ratios: readonly CoinRatio[]): string => {
+export const minTotalInvestment = (leastOfOne: string, ratios: readonly CoinRatio[]): string => {
   const shares = ratios.map(({ ratio }) => Number(ratio)).filter((ratio) => ratio > 0);
   return shares.length ? new SafeDecimal(leastOfOne).dividedBy(Math.min(...shares)).toFixed() : leastOfOne;
 };

@@ -2,8 +2,8 @@ import { catchError, defer, map, type Observable, switchMap, throwError } from '
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { arePricesLive } from '@/bot/arePricesLive';
-import { gridOf } from '@/bot/card/faces/spotGrids';
 import { coinName } from '@/bot/card/figureTexts';
+import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { startBot } from '@/bot/create/startBot';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { invalidForm } from '@/bot/invalidForm';
@@ -14,11 +14,11 @@ import { toast } from '@/component/toast/toast';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { isLeaderShareUnchanged } from './agreedShare';
-import { beginsAsRead } from './beginsAsRead';
 import { type CopyStart, gridToCopy } from './copiedGrid';
 import { type Copied, type CopyChoice, copyOrders, sendCopies } from './copyRequest';
 import { copySummary } from './copySummary';
 import { copyRisk } from './copyTerms';
+import { isStillAsDisplayed } from './isStillAsDisplayed';
 
 interface Now extends Pick<CopyStart, 'price'> {
   available?: Numeric;
@@ -41,7 +41,7 @@ const missingCoinsText = ({ precision, coin }: PublishedBot, total: number, copi
 };
 
 const isUnchanged = (bot: PublishedBot) =>
-  isLeaderShareUnchanged(bot, bot.leaderShare, (latest) => beginsAsRead(latest, bot.order));
+  isLeaderShareUnchanged(bot, bot.leaderShare, (latest) => isStillAsDisplayed(latest, bot.order));
 
 /** Loads the liquidation price for the confirmation, as the one in the form can be outdated. */
 const addRisk =

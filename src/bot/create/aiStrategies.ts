@@ -1,12 +1,13 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { asTold, defineRecord, recordsOf, text } from '@/network/answer/fields';
-import { askWithBody, type Fields, hosts, question } from '@/network/request/ask';
+import { defineRecord, rawValue, recordsOf, text } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
+import { type Fields, hosts, queryWithBody, sendQuery } from '@/network/request/requests';
 
 // Pairs and parameters suggested by the server.
 
-export const suggest = (path: string, data: Fields) => askWithBody(`${hosts().TRADE_HOST}/ai/${path}`, data);
+export const suggest = (path: string, data: Fields) =>
+  queryWithBody(`${hosts().TRADE_HOST}/ai/${path}`, data);
 
 export const requireIGAIStrategy = (exchange: string, base: string, quote: string) =>
   suggest('unlimited_strategy', { exchange, base, quote }).pipe(
@@ -17,12 +18,12 @@ export const requireIGAIStrategy = (exchange: string, base: string, quote: strin
   );
 
 const readSuggestion = defineRecord({
-  annualized: asTold,
-  high: asTold,
-  low: asTold,
-  grid_count: asTold,
+  annualized: rawValue,
+  high: rawValue,
+  low: rawValue,
+  grid_count: rawValue,
   strategy_id: text(),
-  max_draw_down: asTold,
+  max_draw_down: rawValue,
   options: { read: recordsOf },
 });
 export interface GridSuggestion extends ReturnType<typeof readSuggestion> {
@@ -37,7 +38,7 @@ export const requireAIStrategyWithSymbol = (
   base: string,
   quote: string,
 ): Observable<GridSuggestion | undefined> =>
-  question(
+  sendQuery(
     `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV5}/ai_strategy/`,
     { exchange: market, base, quote },
     { authType: AuthType.None },

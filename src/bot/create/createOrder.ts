@@ -4,8 +4,15 @@ import { botUrl } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { Service } from '@/bot/kinds/Service';
 import { dataOf, idOf, textOf } from '@/network/answer/fields';
-import { type Fields, given, hosts, rawToken, sendChange, worked } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import {
+  type Fields,
+  hosts,
+  omitEmptyFields,
+  rawToken,
+  sendChange,
+  toSuccessFlag,
+} from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { createCustomOrder, createMarketOrder, type CustomParam, type MarketParam } from './spotOrders';
 
@@ -56,7 +63,7 @@ const arbitrageOf = (request: Fields): Fields => {
 export const botOf = (request: OrderRequest): { type: string; body: Fields } => {
   const { gridProParam, stopLimitParam, smartTradeParams, fsaParams, smartRebalance } = request;
   const { copyType, copyFrom, leadingBot, source, note } = request;
-  const about = given({
+  const about = omitEmptyFields({
     copy_type: copyType,
     copy_from: copyFrom,
     copy_bot_order_id: leadingBot,
@@ -139,4 +146,6 @@ export const cancelStrategyOrder = (
 
 /** Restarts a classic grid that was stopped by an error. Emits false if that fails. */
 export const recoverGridOrder = (id: string, once?: string): Observable<boolean> =>
-  sendChange(`${hosts().TRADE_HOST}/order/recover`, { hm_order_id: id }, { ...rawToken, once }).pipe(worked);
+  sendChange(`${hosts().TRADE_HOST}/order/recover`, { hm_order_id: id }, { ...rawToken, once }).pipe(
+    toSuccessFlag,
+  );

@@ -4,7 +4,7 @@ import type { RankPeriod } from '@/bot/published/rankings/recentRanking';
 import type { BotCreateSource } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Bonus } from '@/rewards/bonuses/bonuses';
-import type { HedgeActivity, RiskLessConfig } from './readyMade/riskLessActivity';
+import type { HedgeActivity, RiskLessConfig } from './preset/riskLessActivity';
 import type { BotSeed } from './seed';
 
 /** Parameters of the page for a new bot. Only `botType`, `shareId` and `pair` can be set by links. */

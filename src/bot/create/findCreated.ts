@@ -1,15 +1,15 @@
 import { map, type Observable } from 'rxjs';
 import { findBotByRequest } from '@/bot/list/listRequests';
-import { CancelledSince, type Found } from '@/change/change';
+import { CancelledSince, type SearchResult } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
-import type { Fields } from '@/network/request/ask';
+import type { Fields } from '@/network/request/requests';
 import type { CreationResult } from './createOrder';
 
 /** Finds the bot created by a request whose response was lost. */
 export const findCreated = (
   sent: SentRequest,
   bot: { type: string; body: Fields },
-): Observable<Found<CreationResult>> =>
+): Observable<SearchResult<CreationResult>> =>
   findBotByRequest(sent, bot).pipe(
     map((found) => {
       if (!found) return undefined;

@@ -1,11 +1,11 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { isCopyType } from '@/bot/read/follows';
-import { named } from '@/network/named';
 import { report } from '@/network/report/analytics';
+import { stringEnum } from '@/network/stringEnum';
 import type { OrderRequest } from './createOrder';
 
 /** Origin of a new bot's parameters, as reported to analytics. */
-export const BotStrategyType = named(
+export const BotStrategyType = stringEnum(
   'Manual',
   'Follow_AI',
   'Follow_Strategy',

@@ -38,7 +38,7 @@ test.each([
     startBot(
       {
         typed: grid,
-        wish: { invest: grid.invest },
+        dedupeKey: { invest: grid.invest },
         now: () => ({ money }),
         build: (form) => {
           if (Number(form.invest) > form.money) throw invalidForm('Not enough');

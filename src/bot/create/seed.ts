@@ -18,11 +18,11 @@ const withTradedPair = (bot: ExchangeOrder): ExchangeOrder => {
 };
 
 /** Page parameters for a new bot with the settings of another one. */
-export const beginAs = ({ order, ...about }: BotSeed) => ({
+export const createFromSeed = ({ order, ...about }: BotSeed) => ({
   type: 'createOrder',
   value: { order: withTradedPair(order), ...about },
 });
 
 /** Amount that was entered before the form opened, if it is in the same coin. */
-export const typedBefore = (seed: BotSeed | undefined, coin: string): string =>
+export const enteredAmountOf = (seed: BotSeed | undefined, coin: string): string =>
   seed?.invest?.coin === coin ? seed.invest.amount : '';

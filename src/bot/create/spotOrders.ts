@@ -2,8 +2,8 @@ import { map } from 'rxjs';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { checkMarketSupportV2Api, ExchangeID } from '@/market/catalogue/marketSupport';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
-import { createdAs, type Fields, hosts } from '@/network/request/ask';
-import { acquireKeyResolver, contentOf } from '@/network/request/keyResolver';
+import { acquireKeyResolver, unwrapEnvelope } from '@/network/request/keyResolver';
+import { type Fields, hosts, readCreatedId } from '@/network/request/requests';
 
 interface SpotParam {
   base: string;
@@ -29,8 +29,8 @@ const _createOrderWithCloudObservable = (body: Fields, type: ExchangeOrderType, 
     : requestSigner.getSignRequest('POST', '/trades/create_order', body, once);
   return reply.pipe(
     map((envelope) => {
-      const data = contentOf(envelope);
-      const orderId = typeof data === 'string' ? data : createdAs('id')(data).id;
+      const data = unwrapEnvelope(envelope);
+      const orderId = typeof data === 'string' ? data : readCreatedId('id')(data).id;
       return { status: 0, orderId, orderType: type, orderData: data };
     }),
   );

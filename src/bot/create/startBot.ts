@@ -4,8 +4,8 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus, type ExchangeOrderType } from '@/base/trade/orderTypes';
 import { arePricesLive } from '@/bot/arePricesLive';
-import { botQuestions } from '@/bot/live/botOrders';
-import { refuseUnknown } from '@/bot/refuseUnknown';
+import { botQueryKey } from '@/bot/live/botOrders';
+import { rejectUnknownValues } from '@/bot/rejectUnknownValues';
 import { BotCreateSource } from '@/bot/terms';
 import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
@@ -20,15 +20,15 @@ import { checkStops } from './checks/checkStops';
 import { CreateOrderPrepare } from './checks/identityGate';
 import { checkPairStates } from './checks/pairState';
 import { processCreateOrderError } from './checks/processCreateOrderError';
-import { isRead } from './checks/readProblems';
-import { isStillAsShown } from './checks/stillAsShown';
+import { matchesConfirmation } from './checks/stillAsShown';
+import { isErrorVisible } from './checks/visibleErrors';
 import { botOf, createOrder, type CreationResult, type OrderRequest } from './createOrder';
 import { findCreated } from './findCreated';
 import { pairOfRequest, reportCreation } from './reportCreation';
 import { reportCreateBot, reportCreateConfirm, reportFollow } from './reportSteps';
-import { startedDone } from './startedDone';
+import { reportUnknownStart } from './reportUnknownStart';
+import { startedMessage } from './startedMessage';
 import type { Summary } from './summary';
-import { tellMaybeStarted } from './tellMaybeStarted';
 
 export interface NewBot<Typed extends object, Now extends object> {
   /** Server type of the bot, if it depends on the form. */
@@ -39,7 +39,7 @@ export interface NewBot<Typed extends object, Now extends object> {
    * The user's own choices, which identify a retry after a lost response. Set it if `typed` contains suggestions or records that
    * change automatically.
    */
-  wish?: object;
+  dedupeKey?: object;
   /** Values that change with the market, such as prices and balances. Called before each check. */
   now?: () => Now;
   /** Pairs of a bot that trades several. All of them must be tradable. */
@@ -98,7 +98,7 @@ const isLocalRefusal = (error: unknown) =>
 
 /** Shows an error of the form, unless it is visible at its field. */
 const showProblem = async (end: Extract<ChangeOutcome, { end: 'refused' }>) => {
-  if (!(await isRead(end.error))) reportOutcome()(end);
+  if (!(await isErrorVisible(end.error))) reportOutcome()(end);
 };
 
 /** Asks experts for a note to their followers. Cancelling it creates no bot. */
@@ -112,7 +112,17 @@ export const startBot = <Typed extends object, Now extends object>(
   bot: NewBot<Typed, Now>,
   { kind, pair: chosenPair, leadingBot, seed, source, isFromLink, onCreated }: Origin,
 ): Promise<ChangeOutcome<CreationResult>> => {
-  const { typed, wish, now, pairs, offer, build, checks = [], summary, create = createOrder } = bot;
+  const {
+    typed,
+    dedupeKey: wish,
+    now,
+    pairs,
+    offer,
+    build,
+    checks = [],
+    summary,
+    create = createOrder,
+  } = bot;
   let sent: OrderRequest | undefined;
   let confirmed: Summary | undefined;
   return change<Typed, CreationResult>({
@@ -153,7 +163,7 @@ export const startBot = <Typed extends object, Now extends object>(
           copyFrom: seed?.copyFrom,
           ...build(form),
         };
-        refuseUnknown(request);
+        rejectUnknownValues(request);
         return { form, request, summary: summary?.(request, form) };
       };
       const shown = createConfirmation();
@@ -162,7 +172,7 @@ export const startBot = <Typed extends object, Now extends object>(
       // Without a confirmation sheet, the form has shown the price.
       const isPriced = !shown.summary || shown.summary.startsAt !== undefined;
       if (isPriced && pair) await check(() => arePricesLive([pair]));
-      await check(() => isStillAsShown(createConfirmation(), shown));
+      await check(() => matchesConfirmation(createConfirmation(), shown));
       for (const look of checks)
         await check(() => {
           const latest = createConfirmation();
@@ -196,15 +206,15 @@ export const startBot = <Typed extends object, Now extends object>(
       if (end.end === 'refused' && sent && !isLocalRefusal(end.error))
         processCreateOrderError(sent, kind.type, end.error);
       else if (end.end === 'refused') void showProblem(end);
-      else if (end.end === 'unknown' && sent) tellMaybeStarted(sent, confirmed);
+      else if (end.end === 'unknown' && sent) reportUnknownStart(sent, confirmed);
       else
         reportOutcome(
           end.end === 'accepted' && !isOver(end)
-            ? startedDone(end.reply, confirmed)
+            ? startedMessage(end.reply, confirmed)
             : $st('bot_order_cancel_fail_by_order_canceled_already'),
         )(end);
       if (end.end === 'stopped' || end.end === 'refused') return;
-      void queries.refresh(botQuestions);
+      void queries.refresh(botQueryKey);
       if (end.end !== 'accepted' || !sent) return;
       const { orderId, orderType } = end.reply;
       DeviceEventEmitter.emit(tradeOrderOperation, { orderId, orderType });

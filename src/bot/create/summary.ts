@@ -46,14 +46,14 @@ export const isOutside = (price: Numeric | undefined, { top, bottom }: { top: Nu
 };
 
 /** Formats a price of the request with the precision of its pair. */
-export const sentPrice = (
+export const formatRequestPrice = (
   value: unknown,
   symbol: Parameters<typeof priceFormat>[0],
   coin?: string,
-): string | undefined => sentNumber(value, { ...priceFormat(symbol), coin });
+): string | undefined => formatRequestNumber(value, { ...priceFormat(symbol), coin });
 
 /** Formats a number of the request. Undefined if it is missing or 0. */
-export const sentNumber = (value: unknown, options: NumOptions): string | undefined => {
+export const formatRequestNumber = (value: unknown, options: NumOptions): string | undefined => {
   const text = textOf(value);
   return isPositive(text) ? $num(text, { subscriptZeros: true, ...options }) : undefined;
 };

@@ -15,7 +15,7 @@ export const optionalLoss = (percent?: string): string | undefined =>
   percent ? new SafeDecimal(percent).abs().div(-100).toFixed() : undefined;
 
 /** The same for an amount. Empty if not set. */
-export const lostSum = (amount: string): string =>
+export const lossAmount = (amount: string): string =>
   amount && new SafeDecimal(amount).abs().times(-1).toFixed();
 
 /** Converts a server value to the text of a form field. Empty for 0 and missing values. */
@@ -33,4 +33,4 @@ const withoutSign = (value: unknown) => new SafeDecimal(textOf(value) ?? '').abs
 /** Losses are entered without a sign, but can be stored with one. */
 export const typedLoss = (fraction: unknown): string => typedPercent(withoutSign(fraction));
 /** The same for an amount. */
-export const typedLostSum = (amount: unknown): string => typedNumber(withoutSign(amount));
+export const typedLossAmount = (amount: unknown): string => typedNumber(withoutSign(amount));

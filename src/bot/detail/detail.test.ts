@@ -5,13 +5,13 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import type { BalanceChart } from './balanceChart';
 import { queryGridProBalanceSequenceHandle } from './balanceChart';
 import { botOfAddress } from './botAddress';
+import { isWorthDollars, profitInDollars, profitPartsInDollars } from './dollarProfit';
 import { getBuySellInfoData } from './gridOrders';
-import { gainInDollars, isWorthDollars, partsInDollars } from './inDollars';
 import { copiedPosition } from './openPosition';
 import { profitCurve } from './profitCurve';
-import { gainSoFar, toldTrades } from './records/rounds';
+import { currentRoundProfit, relevantTrades } from './records/rounds';
 import { toTrade } from './records/trades';
-import { heldInRound, roundLadder } from './roundLadder';
+import { positionOfRound, roundLadder } from './roundLadder';
 
 const bot = (type: string, data: object, more: object = {}) =>
   convertToExchangeOrder({
@@ -122,8 +122,8 @@ test.each([
 ])('a running round %s shows its trades and the closing order', (_, orders, expected) => {
   const trades = orders.map(toTrade);
   const round = { round: '1', base: 'BTC', quote: 'USDT', time: 1, startTime: 1, isFinished: false, trades };
-  expect(toldTrades(round).map((trade) => trades.indexOf(trade))).toEqual(expected);
-  const finished = toldTrades({ ...round, isFinished: true });
+  expect(relevantTrades(round).map((trade) => trades.indexOf(trade))).toEqual(expected);
+  const finished = relevantTrades({ ...round, isFinished: true });
   expect(finished.every(({ amount }) => Number(amount) > 0)).toBe(true);
 });
 
@@ -138,7 +138,7 @@ test.each([
   const record = { ...grid.exchangeGridV4Order, totalCost: 1, totalProfit: 0.1, latestPrice: 1 };
   const valued = { ...grid, exchangeGridV4Order: record } as ExchangeOrder;
   expect(isWorthDollars(valued)).toBe(true);
-  expect(gainInDollars(valued, price)).toEqual(gain);
+  expect(profitInDollars(valued, price)).toEqual(gain);
   expect(isWorthDollars({ ...valued, quote: 'USDT' })).toBe(false);
 });
 
@@ -163,7 +163,11 @@ test('the dollar profit of the trades and of the coins add up to the total', () 
     ...grid,
     exchangeGridV4Order: { ...grid.exchangeGridV4Order, ...expected },
   } as ExchangeOrder;
-  expect(partsInDollars(valued, 60_000)).toEqual({ invested: 50_000, gridProfit: 3000, floating: 13_000 });
+  expect(profitPartsInDollars(valued, 60_000)).toEqual({
+    invested: 50_000,
+    gridProfit: 3000,
+    floating: 13_000,
+  });
 });
 
 test('a partial sale does not change the average price of the remaining coins', () => {
@@ -178,7 +182,7 @@ test('a partial sale does not change the average price of the remaining coins', 
   const awaited = toTrade({ side: 'sell', price: '120', amount: '1', status: 'open' });
   const trades = [awaited, filled('buy', '100', '1'), filled('sell', '110', '0.5')];
   const round = { round: '1', base: 'BTC', quote: 'USDT', time: 1, startTime: 1, isFinished: false, trades };
-  expect(heldInRound(round)).toEqual({ amount: 0.5, cost: 50, average: 100 });
+  expect(positionOfRound(round)).toEqual({ amount: 0.5, cost: 50, average: 100 });
 });
 
 test.each([
@@ -207,7 +211,7 @@ test.each([
     toTrade({ ...common, side: 'buy', filled: bought, cost: '100', fee: '0.5' }),
     toTrade({ ...common, side: 'sell', filled: sold, cost: sold && String(110 * Number(sold)), fee: '0.25' }),
   ];
-  expect(gainSoFar({ trades }, price).toNumber()).toBe(gained);
+  expect(currentRoundProfit({ trades }, price).toNumber()).toBe(gained);
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import { forkJoin, map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { couldLead } from '@/bot/change/publish/publishing';
-import { botQuestions } from '@/bot/live/botOrders';
+import { supportsPublishing } from '@/bot/change/publish/publishing';
+import { botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { recordsOf } from '@/network/answer/fields';
@@ -9,14 +9,14 @@ import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from './r
 
 /** Futures grids can't be published, but their owners still get a share from users who copied them by link. */
 export const couldHaveFollowers = (bot: ExchangeOrder): boolean =>
-  couldLead(bot) ||
+  supportsPublishing(bot) ||
   (bot.orderType === ExchangeOrderType.gridV4Futures &&
     !isFollow(bot) &&
     bot.copy_bot_order_id === undefined);
 
 /** Whether a bot has followers, or has earned a share of their profits. */
 export const hasFollowers = ({ id: orderId, orderType }: { id: string; orderType: string }) => ({
-  key: [...botQuestions, 'followers', orderId],
+  key: [...botQueryKey, 'followers', orderId],
   ask: () => {
     const about = { orderId, orderType };
     return forkJoin([getCopyBotOrderFollowers(about), getCopyBotOrderShareSettledProfit(about)]).pipe(

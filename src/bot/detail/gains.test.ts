@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
-import { faceOf } from '@/bot/card/faces';
-import { gain } from '@/bot/card/figureTexts';
+import { profitFigure } from '@/bot/card/figureTexts';
+import { presentationOf } from '@/bot/card/presentations';
 import { closeTermsOf } from '@/bot/change/close/closeTerms';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { OrderUtils } from '@/bot/read/botSymbols';
@@ -11,7 +11,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { createClock } from '../../../sandbox/core/clock';
 import { demoId } from '../../../sandbox/core/demoAccount';
 import { botsOf } from '../../../sandbox/exchange/balances/worth';
-import { type Holding, pursesOf } from '../../../sandbox/exchange/bots/bot';
+import { type Holding, ledgerAccountsOf } from '../../../sandbox/exchange/bots/bot';
 import { readBot } from '../../../sandbox/exchange/bots/botRecords';
 import { demoBots } from '../../../sandbox/exchange/demo/demoBots';
 import { playRuns, type Run } from '../../../sandbox/exchange/demo/demoRuns';
@@ -19,7 +19,7 @@ import { createExchange, type Exchange } from '../../../sandbox/exchange/exchang
 import { type Money, textOf } from '../../../sandbox/exchange/money';
 import { createMarket } from '../../../sandbox/market/market';
 import type { Item } from '../../../sandbox/market/wire';
-import { gainOf } from './profits';
+import { totalProfitOf } from './profits';
 
 const clock = createClock(Date.UTC(2026, 5, 1));
 clock.set(clock.now(), true);
@@ -45,7 +45,7 @@ const priceOf = (coin: string, target: string, time = clock.now()): number => {
 const profitInLedger = (holding: Holding, coin: string): number => {
   const { userId, ledgerAccount, status } = holding;
   const { ledger, positions } = exchange;
-  const [own, user] = [new Set(pursesOf(holding)), `${userId}/spot`];
+  const [own, user] = [new Set(ledgerAccountsOf(holding)), `${userId}/spot`];
   const moves = ledger.journal.map(({ from, to, coin: moved, amount, time, why }) => {
     const isShared = status === 'open' && why === 'profit_share';
     if (own.has(from) === own.has(to) || (from !== user && to !== user && !isShared)) return 0;
@@ -85,7 +85,11 @@ const faults = (bots: readonly Holding[]) => {
   const rows = new Map(botsOf(exchange, demoId).map(({ row }) => [(row as Item).hm_order_id, row as Item]));
   return bots.flatMap((holding) => {
     const bot = valued(holding);
-    const [total, gained, row] = [faceOf(bot)?.total?.(bot), gainOf(bot), rows.get(holding.id)];
+    const [total, gained, row] = [
+      presentationOf(bot)?.total?.(bot),
+      totalProfitOf(bot),
+      rows.get(holding.id),
+    ];
     const name = `${holding.status} ${holding.kind.type} ${bot.symbol}`;
     // Orders that only buy or only sell have no profit.
     if (!total) return Number(row?.profit ?? 0) === 0 && !gained ? [] : [{ name, assets: row?.profit }];
@@ -107,7 +111,7 @@ const faults = (bots: readonly Holding[]) => {
     };
     const isRight =
       isNear(displayed.page) &&
-      displayed.card === gain('', displayed.page, coin).value &&
+      displayed.card === profitFigure('', displayed.page, coin).value &&
       displayed.closing === displayed.card &&
       isNear(displayed.assets, 1e-10) &&
       displayed.assetsCoin === coin &&
@@ -129,7 +133,7 @@ test('all pages show the profit of each bot as in the ledger', () => {
 
 test('withdrawals and partial closings do not change the profit of a bot', () => {
   const { holdings } = exchange;
-  const gains = () => new Map(running().map((bot) => [bot.id, gainOf(valued(bot))?.profit]));
+  const gains = () => new Map(running().map((bot) => [bot.id, totalProfitOf(valued(bot))?.profit]));
   const before = gains();
   const paying = running().filter(({ bot }) => (bot.extractable?.() ?? 0n) > 0n);
   for (const { id, bot } of paying) {
@@ -242,7 +246,7 @@ test('a futures grid that has reinvested its profit shows since when the profit 
   );
   expect(gaining.length).toBeGreaterThan(0);
   for (const bot of gaining) {
-    const total = () => faceOf(valued(bot))?.total?.(valued(bot));
+    const total = () => presentationOf(valued(bot))?.total?.(valued(bot));
     expect(total()?.since).toBeUndefined();
     holdings.act(demoId, bot.id, 'adjust_params', change);
     expect(total()).toMatchObject({ title: 'bot_card_total_since', since: 'bot_card_since' });

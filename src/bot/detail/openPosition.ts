@@ -1,11 +1,11 @@
 import { $num } from '@/base/texts/numbers';
-import type { Figure } from '@/bot/card/BotFace';
-import { gain } from '@/bot/card/figureTexts';
+import type { Figure } from '@/bot/card/BotPresentation';
+import { profitFigure } from '@/bot/card/figureTexts';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { readableGain } from './records/readableMoney';
+import { readableProfit } from './records/readableAmounts';
 import type { Round } from './records/rounds';
-import { heldInRound } from './roundLadder';
+import { positionOfRound } from './roundLadder';
 
 /** Position opened by a signal. */
 export interface OpenPosition extends Pick<Round, 'round' | 'base' | 'quote'> {
@@ -22,9 +22,9 @@ export interface OpenPosition extends Pick<Round, 'round' | 'base' | 'quote'> {
 }
 
 /** Small profits are shown with more decimals. */
-export const gainOfPosition = ({ gain: amount, quote }: OpenPosition, title = ''): Figure => ({
-  ...gain(title, amount, quote),
-  value: readableGain($num, amount, quote),
+export const positionProfitOf = ({ gain: amount, quote }: OpenPosition, title = ''): Figure => ({
+  ...profitFigure(title, amount, quote),
+  value: readableProfit($num, amount, quote),
 });
 
 /** Position of copied signals, derived from the latest round. Undefined between two signals. */
@@ -39,7 +39,7 @@ export const copiedPosition = (
   if (record.market !== 'perpFutures') {
     const amount = coin?.currentBaseAmount ?? Number.NaN;
     // The investment isn't the cost of the position: a part may be unspent, or sold again.
-    return { ...about, amount, average: amount ? heldInRound(latest).average : 0 };
+    return { ...about, amount, average: amount ? positionOfRound(latest).average : 0 };
   }
   const amount = coin ? coin.qty_long + coin.qty_short : Number.NaN;
   const paid = coin ? SafeDecimal.sum(coin.amount_long, coin.amount_short, coin.amount_settle) : 0;

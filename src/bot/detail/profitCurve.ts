@@ -1,11 +1,11 @@
-import { gridOf } from '@/bot/card/faces/spotGrids';
+import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { type ChartPoint, chartPoints } from '@/bot/futuresGrid/records/historyChart';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { textOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BalanceChart } from './balanceChart';
-import { gainOf } from './profits';
+import { totalProfitOf } from './profits';
 
 type Sequence = BalanceChart['sequence'];
 
@@ -35,7 +35,7 @@ export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder)
     locked_order: grid?.locked_order,
     openQuotePrice: grid?.openQuotePrice,
   });
-  const [gain, last] = [bot.isPublished ? undefined : gainOf(bot), sequence.at(-1)];
+  const [gain, last] = [bot.isPublished ? undefined : totalProfitOf(bot), sequence.at(-1)];
   if (!gain || Number.isNaN(gain.profit) || !last) return sequence;
   const time = Math.floor((bot.closeTimestamp || now()) / 1000);
   const balance = last.balance && String(Number(last.balance) + gain.profit - Number(last.profit));
@@ -52,5 +52,5 @@ export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder)
 };
 
 /** Removes points without a profit. */
-export const drawnPoints = (points: readonly ChartPoint[]): ChartPoint[] =>
+export const chartPointsOf = (points: readonly ChartPoint[]): ChartPoint[] =>
   points.filter(({ profit }) => !Number.isNaN(Number(profit)));

@@ -1,13 +1,13 @@
 import { byKind } from '@/bot/byKind';
-import { gainOfDual, gainOfLoan } from '@/bot/card/faces/earn';
-import { lockedGain } from '@/bot/card/faces/futuresGrids';
-import { gainOfPurchases } from '@/bot/card/faces/recurring';
-import { gainOfTrade } from '@/bot/card/faces/singleTrades';
+import { dualProfitOf, loanProfitOf } from '@/bot/card/presentations/earn';
+import { lockedProfitOf } from '@/bot/card/presentations/futuresGrids';
+import { planProfitOf } from '@/bot/card/presentations/recurring';
+import { tradeProfitOf } from '@/bot/card/presentations/singleTrades';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { TradeUtils } from '@/bot/read/TradeUtils';
 
 /** Total profit of a bot, and its percentage of the investment. */
-export interface Gain {
+export interface TotalProfit {
   profit: number;
   percent: number;
 }
@@ -15,7 +15,7 @@ export interface Gain {
 /** How the profit of a bot type is calculated and displayed. */
 interface Profit {
   /** Undefined if the profit is unknown. */
-  gain: (bot: ExchangeOrder) => Gain | undefined;
+  gain: (bot: ExchangeOrder) => TotalProfit | undefined;
   /** Second value in the profit chart: total value or investment. */
   curve: 'worth' | 'investment';
   /** Source of the daily profit. */
@@ -26,7 +26,7 @@ interface Profit {
   hasVirtualSales: boolean;
 }
 
-const recordedGain = (bot: ExchangeOrder): Gain | undefined => {
+const recordedGain = (bot: ExchangeOrder): TotalProfit | undefined => {
   const records = [TradeUtils.getInnerOrder(bot), bot.exchangeMTGOrder, bot.exchangeCopyBotOrder?.group_info];
   for (const record of records)
     if (record && 'totalProfit' in record && 'totalProfitPercent' in record) {
@@ -43,9 +43,9 @@ const usual: Profit = {
   buysCoins: true,
   hasVirtualSales: false,
 };
-const trade: Profit = { ...usual, gain: gainOfTrade };
+const trade: Profit = { ...usual, gain: tradeProfitOf };
 const grid: Profit = { ...usual, earnsBy: 'trades' };
-const purchases: Profit = { ...usual, gain: gainOfPurchases };
+const purchases: Profit = { ...usual, gain: planProfitOf };
 const futures: Profit = { ...grid, curve: 'investment', buysCoins: false };
 
 /** A missing type is a compile error. */
@@ -66,7 +66,7 @@ const profits = byKind<Profit>({
     ...futures,
     gain: (bot) => {
       const { exchangeGridV4FuturesOrder: record } = bot;
-      return record?.locked_order ? lockedGain(bot, record) : recordedGain(bot);
+      return record?.locked_order ? lockedProfitOf(bot, record) : recordedGain(bot);
     },
   },
   future_hedge_grid: futures,
@@ -90,13 +90,13 @@ const profits = byKind<Profit>({
   reverse_fsa: usual,
   copy_bot: usual,
   order_group: usual,
-  dual_auto: { ...usual, gain: gainOfDual },
-  bitfinex_certificate: { ...usual, gain: gainOfLoan },
+  dual_auto: { ...usual, gain: dualProfitOf },
+  bitfinex_certificate: { ...usual, gain: loanProfitOf },
 });
 
 export const profitOf = (type: string): Profit => profits(type) ?? usual;
 /** Undefined if unknown. */
-export const gainOf = (bot: ExchangeOrder): Gain | undefined => {
+export const totalProfitOf = (bot: ExchangeOrder): TotalProfit | undefined => {
   const gain = profitOf(bot.orderType).gain(bot);
   return gain && !Number.isNaN(gain.profit) ? gain : undefined;
 };

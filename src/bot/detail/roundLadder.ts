@@ -40,7 +40,7 @@ export const roundLadder = ({ trades }: Round, waiting: readonly ExchangeOrder[]
 };
 
 /** Current position of a round, and its average price. */
-export const heldInRound = ({ trades }: Round) => {
+export const positionOfRound = ({ trades }: Round) => {
   const filled = trades.filter(hasTraded);
   const sumOf = (isOpening: boolean, part: 'amount' | 'value') =>
     SafeDecimal.sum(

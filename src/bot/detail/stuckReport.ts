@@ -5,7 +5,7 @@ import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { Photo } from '@/component/picture/pickPhoto';
 import { toast } from '@/component/toast/toast';
-import { createdAs, hosts, rawToken, sendChange } from '@/network/request/ask';
+import { hosts, rawToken, readCreatedId, sendChange } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
 export const contactKinds = ['email', 'phone', 'messenger'] as const;
@@ -66,7 +66,7 @@ export const reportStuckOrder = (all: StuckReport) =>
           await send(
             (once) =>
               sendChange(`${place}resources/`, { image: data }, { ...rawToken, once }).pipe(
-                map((reply) => createdAs('resource_id')(reply).resource_id),
+                map((reply) => readCreatedId('resource_id')(reply).resource_id),
               ),
             () => of(undefined),
           ),

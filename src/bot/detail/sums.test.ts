@@ -1,8 +1,8 @@
 import { EMPTY, expand, firstValueFrom, map, type Observable, reduce } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { faceOf } from '@/bot/card/faces';
-import { gridOf } from '@/bot/card/faces/spotGrids';
-import { gain, unknown } from '@/bot/card/figureTexts';
+import { profitFigure, unknown } from '@/bot/card/figureTexts';
+import { presentationOf } from '@/bot/card/presentations';
+import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
 import { valuedBot } from '@/bot/live/valuedBots';
@@ -10,17 +10,17 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { recordsOf } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { hosts, question } from '@/network/request/ask';
+import { hosts, sendQuery } from '@/network/request/requests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { profitCurve } from './profitCurve';
-import { gainOf } from './profits';
-import { botDays, earnsByTrades, paymentsOfDay, tradesOfDay } from './records/days';
+import { totalProfitOf } from './profits';
+import { botDays, hasTradeProfit, paymentsOfDay, tradesOfDay } from './records/days';
 import { gridTotals } from './records/gridTotals';
 import type { RecordPage } from './records/recordPage';
 import { queryGridProBalanceSequence } from './records/recordRequests';
 import { rounds, roundTotals } from './records/rounds';
-import { drawnTrades, tradePairs } from './records/trades';
+import { tradePairs, tradesForChart } from './records/trades';
 
 const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
 const all = <Item>(ask: (token?: string) => Observable<RecordPage<Item>>): Promise<Item[]> =>
@@ -53,7 +53,7 @@ beforeAll(async () => {
   leaving = ids.map((id) => valuedBot(id).follow(() => {}));
   const isKnown = (id: string) => {
     const bot = valuedBot(id).read();
-    return bot && faceOf(bot)?.total?.(bot)?.value !== unknown;
+    return bot && presentationOf(bot)?.total?.(bot)?.value !== unknown;
   };
   await vi.waitUntil(() => ids.every(isKnown));
 });
@@ -74,12 +74,12 @@ const isNear = (a: number, b: number, within: number) => Math.abs(a - b) <= with
 /** Displayed profit of a bot on its card and in its chart, and the ledger's value. */
 const profitsOf = async (bot: ExchangeOrder) => {
   const { id, orderType } = bot;
-  const [total, gained] = [faceOf(bot)?.total?.(bot), gainOf(bot)];
+  const [total, gained] = [presentationOf(bot)?.total?.(bot), totalProfitOf(bot)];
   if (!total || !gained) return undefined;
   const last = profitCurve(await get(queryGridProBalanceSequence(orderType, id)), bot).at(-1);
   const url = `${hosts().tradingBotApiHost}/${orderType}/${id}/history_chart/`;
-  const { total_profit, investment } = recordsOf(await get(question(url))).at(-1) ?? {};
-  const curve = gain('', Number(last?.profit), total.unit ?? '', (last?.balancePercent ?? 0) * 100);
+  const { total_profit, investment } = recordsOf(await get(sendQuery(url))).at(-1) ?? {};
+  const curve = profitFigure('', Number(last?.profit), total.unit ?? '', (last?.balancePercent ?? 0) * 100);
   const share = (Number(total_profit) / Number(investment)) * 100;
   return {
     name: nameOf(bot),
@@ -139,13 +139,15 @@ test('the records of each bot add up to the displayed total, which matches its c
 
   const onCards = bots.flatMap((bot, i) => {
     const parts = sums[i] ?? [];
-    const figure = faceOf(bot)?.figures(bot)[1];
+    const figure = presentationOf(bot)?.figures(bot)[1];
     if (!parts.length || !figure) return [];
     const whole = parts.reduce(
       (sum, part) => sum + (('total' in part ? part.total : part.displayed) ?? NaN),
       0,
     );
-    return [{ name: nameOf(bot), card: figure.value, records: gain('', whole, figure.unit ?? '').value }];
+    return [
+      { name: nameOf(bot), card: figure.value, records: profitFigure('', whole, figure.unit ?? '').value },
+    ];
   });
   expect(onCards.filter(({ card, records }) => card !== records)).toEqual([]);
 });
@@ -157,7 +159,7 @@ test('the chart data contains each trade since the start', async () => {
   const [busiest = ['', 0]] = [...pairs].toSorted(([, a], [, b]) => b - a);
   const [id, count] = busiest;
   expect(count).toBeGreaterThan(20);
-  const { trades, isWhole } = await get(drawnTrades(read(id)));
+  const { trades, isWhole } = await get(tradesForChart(read(id)));
   expect(trades.length).toBeGreaterThanOrEqual(Math.min(count, 500));
   expect(isWhole).toBe(count <= 500);
 });
@@ -172,7 +174,7 @@ test('the daily profits add up to the total, and the records of each day to its 
       const name = nameOf(bot);
       const days = await all((token) => botDays(bot, token));
       const sums = days.map(async (day) => {
-        const records = earnsByTrades(bot)
+        const records = hasTradeProfit(bot)
           ? await all((token) => tradesOfDay(bot, day, token))
           : (await all((token) => paymentsOfDay(bot, day, token))).map(({ amount: profit }) => ({ profit }));
         return {
@@ -182,7 +184,7 @@ test('the daily profits add up to the total, and the records of each day to its 
           count: records.length - day.count,
         };
       });
-      const whole = earnsByTrades(bot) ? sumOf(await all((token) => tradePairs(bot, token))) : sumOf(days);
+      const whole = hasTradeProfit(bot) ? sumOf(await all((token) => tradePairs(bot, token))) : sumOf(days);
       return [{ name, displayed: sumOf(days), earned: whole, count: 0 }, ...(await Promise.all(sums))];
     }),
   );

@@ -1,4 +1,4 @@
-import { wordsOf } from '@/base/error/ErrorManager';
+import { localizedErrorText } from '@/base/error/ErrorManager';
 import { CreateOrderFailedReason, type ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf } from '@/bot/kinds/kinds';
 import { isRecord, toText } from '@/network/values';
@@ -11,7 +11,7 @@ const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 export const parseTradeError = (error: unknown, t: Translate): string | undefined => {
   const id = `trade_error_code_${String(recordOf(error).code)}`;
   const text = t(id);
-  return text === id ? wordsOf(error) : text;
+  return text === id ? localizedErrorText(error) : text;
 };
 
 /** Patterns for the messages of external exchanges. */

@@ -4,12 +4,12 @@ import { isPositive } from '@/bot/isPositive';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { GridFuturesCustomType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type LiquidationPrice, liquidationPriceText, priceIn } from './liquidationPrice';
+import { currentLiquidation, liquidationsFor } from './displayedLiquidation';
+import { knownPriceOf, type LiquidationPrice, liquidationPriceText } from './liquidationPrice';
 import { isHedged } from './orderMode';
-import { liquidationsFor, presentLiquidation } from './shownLiquidation';
 
 const roundPrice = (price: Numeric | undefined, precision: number, rounding: 2 | 3) =>
   price === undefined || price === ''
@@ -27,7 +27,10 @@ export const processLiquidNoTrendPriceDisplay = (
 });
 
 /** One price for grids with a direction, both for neutral ones. */
-export const liquidationEnds = (trend: GridFuturesTrend, textOf: (end: 'up' | 'down') => string): string => {
+export const liquidationLimits = (
+  trend: GridFuturesTrend,
+  textOf: (end: 'up' | 'down') => string,
+): string => {
   if (trend === GridFuturesTrend.long) return textOf('down');
   if (trend === GridFuturesTrend.short) return textOf('up');
   return `↑ ${textOf('up')}\n↓ ${textOf('down')}`;
@@ -38,7 +41,7 @@ interface Shown {
   originalPrice: LiquidationPrice;
   /** Displayed quote coin. */
   quoteDisplay?: string;
-  /** Result of `writtenDecimals` for the pair. */
+  /** Result of `displayedDecimals` for the pair. */
   precision?: number;
   customType?: string;
   /** Adds the distance to `currentPrice` in percent. */
@@ -72,20 +75,20 @@ export const liquidationIn = (
     $num: num,
     originalPrice: price,
     quoteDisplay: pair?.quoteDisplay,
-    precision: pair && writtenDecimals(pair),
+    precision: pair && displayedDecimals(pair),
   });
 
 /** Liquidation prices of a running grid: one for grids with a direction, two for neutral ones. */
 const currentLiquidations = (grid: FuturesGridOrder): LiquidationPrice[] =>
-  liquidationsFor(grid.trendForUI, presentLiquidation(grid));
+  liquidationsFor(grid.trendForUI, currentLiquidation(grid));
 
 export const liquidationPrices = (grid: FuturesGridOrder): number[] =>
   currentLiquidations(grid)
-    .flatMap((end) => priceIn(end) ?? [])
+    .flatMap((end) => knownPriceOf(end) ?? [])
     .map(Number);
 
 /** Short text for a running grid, without coins. */
-export const briefLiquidation = (grid: FuturesGridOrder): string => {
+export const shortLiquidationText = (grid: FuturesGridOrder): string => {
   // A grid that waits for its trigger has no position yet.
   if (grid.isConditionAndNotTriggered && !isHedged(grid)) return liquidationPriceText('unknown', $num);
   const prices = currentLiquidations(grid);

@@ -5,7 +5,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { numberOf } from '@/network/answer/fields';
-import type { Fields } from '@/network/request/ask';
+import type { Fields } from '@/network/request/requests';
 
 /** Result of the sheet for a take-profit or stop-loss, in displayed prices. An empty price removes the stop. */
 export interface StopResult {

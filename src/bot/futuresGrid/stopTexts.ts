@@ -7,7 +7,7 @@ import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGri
 import { stopsOf } from './fieldTexts';
 
 /** Reads the stops of any bot. Their fields are the same in all records; other bots than futures grids have one price each. */
-export const wholeOf = (bot: ExchangeOrder) => ({
+export const stopFieldsOf = (bot: ExchangeOrder) => ({
   ...convertFuturesGrid(botData(bot), bot),
   trendForUI: GridFuturesTrend.long,
 });

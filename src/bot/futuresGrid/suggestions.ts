@@ -1,15 +1,15 @@
 import { map, type Observable } from 'rxjs';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
-import { shownPairOf } from '@/bot/read/futuresGridRecord';
+import { displayedPairOf } from '@/bot/read/futuresGridRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { defineRecord, figure, id, recordsOf, requireList, text, texts } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 import { BonusStatus } from '@/rewards/bonuses/terms';
 import { GridV4FuturesCreatedOrderTrendTab } from './terms';
 
@@ -60,7 +60,7 @@ const readStrategy = defineRecord({
   options: { read: (options) => recordsOf(options).flatMap(toOptions) },
 });
 /** Adds the range in displayed prices. */
-export type ShownAIOption = AIOption & Record<'low_for_ui' | 'high_for_ui', string>;
+export type DisplayedAIOption = AIOption & Record<'low_for_ui' | 'high_for_ui', string>;
 
 export interface BonusInfo {
   status: string;
@@ -81,7 +81,7 @@ export const filterAIOptions = <Known extends Strategy>(strategy: Known, bonus?:
 };
 
 const suggest = (path: string, query: Fields, authType = AuthType.None): Observable<unknown> =>
-  question(`${hosts().tradingBotApiHost}/${path}`, given(query), { authType });
+  sendQuery(`${hosts().tradingBotApiHost}/${path}`, omitEmptyFields(query), { authType });
 
 interface SuggestionQuery {
   base: string;
@@ -94,10 +94,10 @@ interface SuggestionQuery {
 }
 
 const toShown = ({ base, quote, mode = GridFuturesMode.normal }: SuggestionQuery) => {
-  const pair = shownPairOf(base, quote, mode);
+  const pair = displayedPairOf(base, quote, mode);
   const symbol = SymbolDataProvider.getSymbol(pair.base, pair.quote);
   const isInverted = mode === GridFuturesMode.coin_m;
-  return (option: AIOption): ShownAIOption => {
+  return (option: AIOption): DisplayedAIOption => {
     const [low, high] = isInverted ? [option.high, option.low] : [option.low, option.high];
     return {
       ...option,
@@ -107,7 +107,7 @@ const toShown = ({ base, quote, mode = GridFuturesMode.normal }: SuggestionQuery
   };
 };
 
-export const gridV4FuturesAI = (suggestionQuery: SuggestionQuery): Observable<ShownAIOption[]> => {
+export const gridV4FuturesAI = (suggestionQuery: SuggestionQuery): Observable<DisplayedAIOption[]> => {
   const { base, quote, type: trend, include_moon, cate_type, bonusInfo } = suggestionQuery;
   const query = { base, quote, trend, include_moon, cate_type };
   return suggest('future_grid_v4/ai_strategy/', query).pipe(

@@ -1,9 +1,9 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 // Server values for futures grids.
 
 /** Types of adjustments. The last three occur in records only. */
-export const AdjustParamsType = named(
+export const AdjustParamsType = stringEnum(
   'adjust_params',
   'invest_in_trigger',
   'open',
@@ -12,10 +12,10 @@ export const AdjustParamsType = named(
 );
 export type AdjustParamsType = keyof typeof AdjustParamsType;
 
-export const AdjustParamsSence = named('reinvest');
+export const AdjustParamsSence = stringEnum('reinvest');
 
 /** Reasons for refusing an adjustment. */
-export const AdjustParamsCheckReason = named(
+export const AdjustParamsCheckReason = stringEnum(
   'MARGIN_NOT_ENOUGH',
   'EXCEED_NOTIONAL_LIMIT',
   'LESS_THAN_MIN_INVESTMENT',
@@ -29,7 +29,7 @@ export const AdjustParamsCheckReason = named(
 );
 
 /** Options for applying a new range. */
-export const AdjustParamsActionType = named(
+export const AdjustParamsActionType = stringEnum(
   'Direct',
   'NoResetDirect',
   'ProfitDirect',
@@ -39,11 +39,11 @@ export const AdjustParamsActionType = named(
 );
 export type AdjustParamsActionType = keyof typeof AdjustParamsActionType;
 
-export const PauseResumeType = named('pause', 'resume');
+export const PauseResumeType = stringEnum('pause', 'resume');
 export type PauseResumeType = keyof typeof PauseResumeType;
 
 /** Reasons for refusing a reduction. */
-export const ReducePositionCheckFailedReason = named(
+export const ReducePositionCheckFailedReason = stringEnum(
   'LOSS_GTE_INVESTMENT',
   'POSITION_TOO_SMALL',
   'REDUCE_TOO_MUCH',
@@ -53,14 +53,14 @@ export const ReducePositionCheckFailedReason = named(
 );
 
 /** Reasons for refusing a new leverage. */
-export const LeverageSettingCheckReason = named(
+export const LeverageSettingCheckReason = stringEnum(
   'INVALID_LEVERAGE',
   'DELTA_QUOTE_INVETMENT_TOO_SMALL',
   'INSUFFICIENT_BALANCE',
 );
 
 /** Tabs of the page for new futures grids. */
-export const GridV4FuturesCreatedOrderTrendTab = named(
+export const GridV4FuturesCreatedOrderTrendTab = stringEnum(
   'long',
   'short',
   'no_trend',

@@ -2,9 +2,9 @@ import { defer, EMPTY, map } from 'rxjs';
 import { defineRecord, texts } from '@/network/answer/fields';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { debounceQuery } from '@/network/query/debounceQuery';
 import { useQuery } from '@/network/query/useQuery';
-import { whileTyped } from '@/network/query/whileTyped';
-import { askWithBody, type Fields, given, hosts } from '@/network/request/ask';
+import { type Fields, hosts, omitEmptyFields, queryWithBody } from '@/network/request/requests';
 import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from './terms';
 
 /** Settings of a new futures grid. Prices refer to the traded pair. */
@@ -63,7 +63,10 @@ const requestFields = [
 
 /** Fields for the request, which names the trigger price differently. */
 const requestFieldsOf = ({ condition, ...grid }: Fields): Fields =>
-  given({ ...Object.fromEntries(requestFields.map((name) => [name, grid[name]])), triggerPrice: condition });
+  omitEmptyFields({
+    ...Object.fromEntries(requestFields.map((name) => [name, grid[name]])),
+    triggerPrice: condition,
+  });
 
 /** Formats the request. Throws if a value is missing or the range is invalid. */
 export const checkTradeInfoRequestFunc = (params: TradeInfoParams): Fields => {
@@ -88,7 +91,7 @@ export const checkTradeInfoRequestFunc = (params: TradeInfoParams): Fields => {
 };
 
 const fetchTradeInfo = (asked: Fields) =>
-  askWithBody(`${hosts().tradingBotApiHost}/future_grid_v4/trade_info/`, asked).pipe(map(readTradeInfo));
+  queryWithBody(`${hosts().tradingBotApiHost}/future_grid_v4/trade_info/`, asked).pipe(map(readTradeInfo));
 
 export const getGridV4FuturesTradeInfo = (params: TradeInfoParams) =>
   defer(() => fetchTradeInfo(checkTradeInfoRequestFunc(params)));
@@ -104,7 +107,7 @@ export const useGridV4FuturesTradeInfo = (params: TradeInfoParams | undefined, e
   const { open_price, ...typed } = params ?? {};
   return useQuery({
     key: ['futuresGridInfo', typed, Boolean(open_price), estimatedAt],
-    ask: whileTyped(() => (params ? getGridV4FuturesTradeInfo(params) : EMPTY)),
+    ask: debounceQuery(() => (params ? getGridV4FuturesTradeInfo(params) : EMPTY)),
     enabled: Boolean(params && open_price),
   });
 };

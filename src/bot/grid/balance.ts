@@ -2,16 +2,16 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { isGridRange } from '@/base/trade/gridLines';
 import { textById } from '@/bot/card/figureTexts';
-import { limitsOf } from '@/bot/create/checks/botQuestions';
+import { queryBotLimits } from '@/bot/create/checks/botLimits';
 import { checkGridRequireBalance } from '@/bot/create/checks/gridChecks';
 import { causeOf } from '@/bot/errors/createErrors';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
+import { debounceQuery } from '@/network/query/debounceQuery';
 import { useQuery } from '@/network/query/useQuery';
-import { whileTyped } from '@/network/query/whileTyped';
 import { type GridForm, openingPrice } from './gridForm';
 import { calculateOpenPositionCoinValue } from './spotGrid';
 
@@ -29,7 +29,7 @@ type Asking = Pick<GridForm, 'symbol' | 'top' | 'bottom' | 'count' | 'invest'>;
 export const checkGridBalance = (
   form: Asking,
   held: { base: Numeric; quote: Numeric },
-): Question<GridNeeds> => {
+): ServerQuery<GridNeeds> => {
   const { symbol, top, bottom, count, invest } = form;
   const request = {
     market: ExchangeID.VIZEDIR2,
@@ -41,11 +41,11 @@ export const checkGridBalance = (
     per_volume: invest,
     got_base_amount: new SafeDecimal(held.base).toFixed(),
     got_quote_amount: new SafeDecimal(held.quote).toFixed(),
-    ...limitsOf(symbol),
+    ...queryBotLimits(symbol),
   };
   return {
     key: ['gridBalance', request],
-    ask: whileTyped(() =>
+    ask: debounceQuery(() =>
       checkGridRequireBalance(request).pipe(
         map(({ enough, errMsg, needBase, needQuote }) =>
           // Every grid needs at least one of the coins, so two zeros mean that the amounts are unknown.

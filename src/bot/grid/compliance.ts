@@ -2,12 +2,12 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { formTermsOf } from '@/bot/create/formTerms';
-import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { stringEnum } from '@/network/stringEnum';
 
 // Warnings about valid prices that are so far from the market that they may be typing errors.
 
-export const PriceNonComplianceType = named(
+export const PriceNonComplianceType = stringEnum(
   'topNonCompliance',
   'bottomNonCompliance',
   'rangeNonCompliance',

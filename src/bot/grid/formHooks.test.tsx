@@ -12,8 +12,8 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { useRequiredBalance } from './balance';
 import { gridForTests } from './gridForTests';
-import { useGridAIStrategy, useMoonStrategy } from './proposals';
 import { getCreateOrderRequest } from './spotGrid';
+import { useGridAIStrategy, useMoonStrategy } from './suggestions';
 
 let sandbox: Sandbox;
 beforeEach(async () => {

@@ -13,7 +13,7 @@ import {
 } from './priceChecks';
 import { GridTradingCalcProfitPerGrid } from './profitPerGrid';
 import { convertToGridProRequestParams } from './request';
-import { calculateBasePercentage, getCreateOrderRequest, mostOfEachOrder } from './spotGrid';
+import { calculateBasePercentage, getCreateOrderRequest, maxOrderSize } from './spotGrid';
 
 const form = gridForTests;
 
@@ -120,7 +120,7 @@ test.each([
   [5, 250, '2.5'],
 ])('%s coins and %s dollars allow orders of %s', (baseAvailable, quoteAvailable, most) => {
   const both = { ...form, baseAvailable, quoteAvailable, useAllCoins: true, invest: most };
-  expect(mostOfEachOrder(both)).toBe(most);
+  expect(maxOrderSize(both)).toBe(most);
   expect(getCreateOrderRequest(both)).toMatchObject({ per_volume: most });
 });
 

@@ -11,8 +11,8 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import type { GridForm } from './gridForm';
+import { checkMinInvest, queryFeeRate } from './gridQueries';
 import { gridLevels } from './levels';
-import { checkMinInvest, queryFeeRate } from './questions';
 import { getCreateOrderRequest, openingOf } from './spotGrid';
 
 let sandbox: Sandbox;

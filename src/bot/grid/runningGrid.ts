@@ -19,7 +19,7 @@ export interface NewRange {
 }
 
 /** Current value of a bot in the quote coin. */
-export const heldInvestment = (
+export const investmentInOrders = (
   { baseAmount, quoteAmount }: { baseAmount: Numeric; quoteAmount: Numeric },
   price: Numeric,
 ): string => new SafeDecimal(baseAmount).times(price).plus(quoteAmount).toFixed();
@@ -30,7 +30,7 @@ type Held = Pick<SpotGrid, 'baseAmount' | 'quoteAmount' | 'gridProfitOriginal' |
 
 /** Funds available for orders: the current value without profit that was neither withdrawn nor reinvested. */
 const tradingFundsOf = (grid: Held, price: Numeric): string =>
-  new SafeDecimal(heldInvestment(grid, price))
+  new SafeDecimal(investmentInOrders(grid, price))
     .minus(grid.gridProfitOriginal)
     .plus(grid.profitWithdrawn)
     .plus(grid.profit_reinvest ?? 0)

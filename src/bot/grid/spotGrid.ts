@@ -5,7 +5,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkCommonParamsByLocal } from './checkedRequest';
 import { type GridForm, openingPrice } from './gridForm';
 import { gridLevels } from './levels';
-import { calculateGridRequireBalance, getPerGridValume, ordersAt } from './volume';
+import { calculateGridRequireBalance, getPerGridValume, ordersAtPrice } from './volume';
 
 const isSet = (value: Numeric = '') => !new SafeDecimal(value).isZero();
 const isMore = (need: Numeric, available?: Numeric) =>
@@ -58,7 +58,7 @@ const timesIn = (need: string, available: Numeric, decimals: number) =>
   isSet(need) ? [new SafeDecimal(available).toDecimalPlaces(decimals).div(need)] : [];
 
 /** Maximum order size for the available balances. Undefined for an invalid grid, or while loading. */
-export const mostOfEachOrder = (form: GridForm): string | undefined => {
+export const maxOrderSize = (form: GridForm): string | undefined => {
   const { symbol, baseAvailable, quoteAvailable } = form;
   const orderSize = calculateOpenPositionCoinValue({ ...form, useAllCoins: true, invest: '1' });
   if (!orderSize || baseAvailable === undefined || quoteAvailable === undefined) return undefined;
@@ -90,7 +90,7 @@ export const openingOf = (form: GridForm): Opening | undefined => {
   if (!grid || !price.greaterThan(0)) return undefined;
   // An unknown fee changes the result by less than 0.1 %, so it may be missing.
   const withFee = new SafeDecimal(fee ?? 0).plus(1);
-  const { sales, purchases } = ordersAt(grid, price);
+  const { sales, purchases } = ordersAtPrice(grid, price);
   const cost = price.times(sales).plus(purchases).times(withFee);
   const enteredAmount = new SafeDecimal(invest);
   const investment = enteredAmount.times(useAllCoins ? cost : earnCoin === symbol.base ? price : 1);

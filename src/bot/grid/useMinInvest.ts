@@ -2,10 +2,10 @@ import { isGridRange } from '@/base/trade/gridLines';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { useQuery } from '@/network/query/useQuery';
 import { openingPrice } from './gridForm';
-import { type Asking, checkMinInvest } from './questions';
+import { checkMinInvest, type GridQuery } from './gridQueries';
 
 /** Minimum investment. Empty while loading, and for an invalid form. */
-export const useMinInvest = (form: Asking, feeRate: string, { enabled = true } = {}): string => {
+export const useMinInvest = (form: GridQuery, feeRate: string, { enabled = true } = {}): string => {
   const { most = 0 } = formTermsOf(form.botType).lines ?? {};
   const isReady =
     isGridRange(form) && Number(form.count) <= most && Number(openingPrice(form)) > 0 && feeRate !== '';

@@ -11,7 +11,7 @@ interface Funds {
 }
 
 /** Orders of a grid at a price: the number of sales above it, and the cost of the purchases below it with one coin each. */
-export const ordersAt = ({ levels, sumBelow }: GridLevels, price: Numeric) => {
+export const ordersAtPrice = ({ levels, sumBelow }: GridLevels, price: Numeric) => {
   const priceIndex = findPriceIndexInArr(levels, price);
   return { sales: levels.length - 1 - priceIndex, purchases: new SafeDecimal(orNaN(sumBelow[priceIndex])) };
 };
@@ -21,7 +21,7 @@ export const getPerGridValume = (range: GridRange, { base, quote, price }: Funds
   const grid = gridLevels(range);
   const none = new SafeDecimal(0);
   if (!grid || !new SafeDecimal(price).greaterThan(0)) return none;
-  const { sales, purchases } = ordersAt(grid, price);
+  const { sales, purchases } = ordersAtPrice(grid, price);
   const cost = new SafeDecimal(price).times(sales).plus(purchases);
   return cost.isZero() ? none : new SafeDecimal(base).times(price).plus(quote).div(cost);
 };
@@ -51,7 +51,7 @@ export const calculateGridRequireBalance = (
   const volume = new SafeDecimal(perVolume);
   const minAmount = limitOf(limit?.amount?.min);
   if (!grid || volume.isZero() || volume.lessThan(minAmount)) return undefined;
-  const { sales, purchases } = ordersAt(grid, price);
+  const { sales, purchases } = ordersAtPrice(grid, price);
   const base = volume.times(sales);
   const quote = volume.times(purchases);
   const exact = new SafeDecimal(price);

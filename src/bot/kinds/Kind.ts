@@ -23,7 +23,7 @@ export interface Kind {
   /** Location of the order counts. Undefined if there are none. */
   orderCounts: 'record' | 'data' | undefined;
   /** The record contains the funds needed for buy orders. For others, they are calculated from the open orders. */
-  tellsNeeds: boolean;
+  hasRequiredFunds: boolean;
   /** Set of texts for the closing reason. Undefined for orders that can only be cancelled. */
   endReasons: 'bot' | 'position' | undefined;
   /** A closed bot no longer counts in its group while others run. */
@@ -31,7 +31,7 @@ export interface Kind {
   /** The server includes groups of this type only on request. */
   hasOwnGroups: boolean;
   /** Listed elsewhere, and not counted as a bot. */
-  isApart: boolean;
+  isListedSeparately: boolean;
   /** Batch in which the profit can be withdrawn together with other bots. */
   profitBatch: 'SPOT_GRID' | 'FUTURE_GRID' | undefined;
   /** Path before the id in a public link. */
@@ -47,11 +47,11 @@ export const usual = {
   unknownRefusal: undefined,
   curve: 'profit',
   orderCounts: 'record',
-  tellsNeeds: false,
+  hasRequiredFunds: false,
   endReasons: 'bot',
   leavesGroup: false,
   hasOwnGroups: false,
-  isApart: false,
+  isListedSeparately: false,
   profitBatch: undefined,
   sharedUnder: 's',
 } as const satisfies Omit<Kind, 'name' | 'records'>;

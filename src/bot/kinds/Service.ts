@@ -1,5 +1,5 @@
 /** Operations that either of two services handles, depending on the bot type. */
-export type Duty =
+export type ServiceOperation =
   | 'create'
   | 'detail'
   | 'transfer'
@@ -20,7 +20,7 @@ export type Duty =
 /** Service of a bot type, and the form in which it expects requests. */
 export interface Service {
   /** Operations of the newer service. The older one handles all others. */
-  duties: readonly Duty[];
+  serviceOperations: readonly ServiceOperation[];
   /** Permission required to create a bot. */
   startedWith: 'account' | 'spot' | 'futures';
   /** Requests for a single bot require permission to trade futures. */
@@ -46,11 +46,11 @@ export interface Service {
   /** Recurring purchases can be changed while the bot runs. */
   takesPlans: boolean;
   /** Returns investment limits and liquidation prices for copies. */
-  tellsLimits: boolean;
+  hasCopyLimits: boolean;
 }
 
 export const older: Service = {
-  duties: [],
+  serviceOperations: [],
   startedWith: 'account',
   isGuarded: false,
   closing: 'byId',
@@ -60,9 +60,9 @@ export const older: Service = {
   takesMoneyAs: 'transfer',
   percentStops: undefined,
   takesPlans: false,
-  tellsLimits: false,
+  hasCopyLimits: false,
 };
 export const classic: Service = { ...older, closing: 'classic' };
 
 /** Creates bots and manages their funds. Further operations depend on the type. */
-export const newer: Service = { ...older, duties: ['create', 'detail', 'transfer'] };
+export const newer: Service = { ...older, serviceOperations: ['create', 'detail', 'transfer'] };

@@ -1,13 +1,13 @@
-import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts } from '@/network/request/requests';
 import { kindOf } from './kinds';
-import type { Duty } from './Service';
+import type { ServiceOperation } from './Service';
 
 /** `pages`: operations that the newer service handles for all types. */
-export type BotOperation = Duty | 'pages';
+export type BotOperation = ServiceOperation | 'pages';
 
 export const isNewer = (operation: BotOperation, type: string): boolean =>
-  operation === 'pages' || (kindOf(type)?.service.duties.includes(operation) ?? false);
+  operation === 'pages' || (kindOf(type)?.service.serviceOperations.includes(operation) ?? false);
 
 /** URL of a request for a bot type. `rest`: the remaining path, such as "12/cancel/". */
 export const botUrl = (operation: BotOperation, type: string, rest = ''): string =>
@@ -16,5 +16,5 @@ export const botUrl = (operation: BotOperation, type: string, rest = ''): string
     : `${hosts().TRADE_HOST}/orders/${type}/${rest}`;
 
 /** Additional credentials for requests about a single bot. */
-export const guardOf = (type: string): { authType?: AuthType } =>
+export const extraCredentialsOf = (type: string): { authType?: AuthType } =>
   kindOf(type)?.service.isGuarded ? { authType: AuthType.FullToken } : {};

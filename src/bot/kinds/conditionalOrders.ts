@@ -25,7 +25,7 @@ export const stopLimitPro = {
   records: { exchangeSLProOrder: convertStopLimitPro },
   endReasons: undefined,
   service: { ...older, closing: 'signed' },
-  isApart: true,
+  isListedSeparately: true,
 } satisfies Kind;
 export const trailingStop = {
   ...usual,

@@ -8,8 +8,8 @@ export const futuresGrid = {
   records: { exchangeGridV4FuturesOrder: convertFuturesGrid },
   service: {
     ...newer,
-    duties: [
-      ...newer.duties,
+    serviceOperations: [
+      ...newer.serviceOperations,
       'cancel',
       'transferPages',
       'trigger_price',
@@ -23,7 +23,7 @@ export const futuresGrid = {
     closing: 'unnamed',
     takesNumbers: true,
     takesLimits: true,
-    tellsLimits: true,
+    hasCopyLimits: true,
   },
   waits: true,
   curve: 'total_profit',
@@ -39,8 +39,8 @@ export const hedgeGrid = {
   records: { exchangeGridV4FuturesHedgeGridOrder: convertHedgeGrid },
   service: {
     ...newer,
-    duties: [
-      ...newer.duties,
+    serviceOperations: [
+      ...newer.serviceOperations,
       'cancel',
       'transferPages',
       'names',

@@ -16,7 +16,7 @@ export const futuresSmartTrade = {
   name: 'bot_kind_futures_smart_trade',
   service: {
     ...newer,
-    duties: [...newer.duties, 'transfer_history', 'idle_funds'],
+    serviceOperations: [...newer.serviceOperations, 'transfer_history', 'idle_funds'],
     startedWith: 'futures',
     isGuarded: true,
   },

@@ -15,6 +15,6 @@ export const copyBot = {
   ...group,
   name: 'bot_kind_copy',
   records: { exchangeCopyBotOrder: convertCopyBot },
-  service: { ...newer, duties: [...newer.duties, 'cancel', 'names'] },
+  service: { ...newer, serviceOperations: [...newer.serviceOperations, 'cancel', 'names'] },
   orderCounts: undefined,
 } satisfies Kind;

@@ -17,7 +17,7 @@ export const martingale = {
   ...portfolio,
   name: 'bot_kind_martingale',
   records: { exchangeMTGOrder: convertMartingale },
-  service: { ...older, duties: ['history_chart'], percentStops: 'ofRounds' },
+  service: { ...older, serviceOperations: ['history_chart'], percentStops: 'ofRounds' },
 } satisfies Kind;
 
 export const futuresMartingale = {
@@ -26,7 +26,14 @@ export const futuresMartingale = {
   records: { exchangeMTGFuturesOrder: convertFuturesMartingale, exchangeMTGOrder: convertMartingale },
   service: {
     ...newer,
-    duties: [...newer.duties, 'cancel', 'trigger_price', 'names', 'history_chart', 'adjustPages'],
+    serviceOperations: [
+      ...newer.serviceOperations,
+      'cancel',
+      'trigger_price',
+      'names',
+      'history_chart',
+      'adjustPages',
+    ],
     startedWith: 'futures',
     percentStops: 'byKind',
   },
@@ -38,7 +45,7 @@ export const rebalance = {
   ...portfolio,
   name: 'bot_kind_rebalance',
   records: { exchangeSROrder: convertSmartRebalance },
-  service: { ...older, duties: ['history_chart'], percentStops: 'plain' },
+  service: { ...older, serviceOperations: ['history_chart'], percentStops: 'plain' },
   sharedUnder: 'sr',
 } satisfies Kind;
 

@@ -19,8 +19,8 @@ export const gridV5 = {
   records: { exchangeGridV5Order: _convertGridV5ToInnerOrderInfo },
   service: {
     ...newer,
-    duties: [
-      ...newer.duties,
+    serviceOperations: [
+      ...newer.serviceOperations,
       'cancel',
       'transferPages',
       'trigger_price',
@@ -46,7 +46,7 @@ export const gridV4 = {
   records: { exchangeGridV4Order: _convertGridV4ToInnerOrderInfo },
   service: {
     ...older,
-    duties: ['openOrders', 'closed_exchange_orders', 'history_chart'],
+    serviceOperations: ['openOrders', 'closed_exchange_orders', 'history_chart'],
     takesMoneyAs: 'adjustment',
   },
   curve: 'total_profit',
@@ -56,7 +56,7 @@ export const gridV3 = {
   ...spotGrid,
   records: { exchangeGridV3Order: _convertGridV3ToInnerOrderInfo },
   service: { ...older, takesMoneyAs: 'adjustment' },
-  tellsNeeds: true,
+  hasRequiredFunds: true,
   profitBatch: 'SPOT_GRID',
 } satisfies Kind;
 /** The oldest types don't support trigger prices. */

@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import { isOrderByHand } from '@/bot/kinds/isOrderByHand';
 import { kindOf, typesWhere } from '@/bot/kinds/kinds';
-import { botQuestions } from '@/bot/live/botOrders';
+import { botQueryKey } from '@/bot/live/botOrders';
 import { recordsOf, toNumberOrNaN } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
-import { type Fields, given, hosts, question } from '@/network/request/ask';
+import type { ServerQuery } from '@/network/query/cache';
+import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 
 /** Types whose groups have to be requested explicitly. */
 export const supportOrderGroupType = typesWhere(({ hasOwnGroups }) => hasOwnGroups);
@@ -22,14 +22,14 @@ export const queryBotOrderCountV2 = ({
   order_group_sub_types: types,
   ...filter
 }: Fields & { order_group_sub_types?: readonly string[] } = {}): Observable<OrderCount[]> =>
-  question(`${hosts().tradingBotApiHost}/orders/statistical/quantity/`, {
+  sendQuery(`${hosts().tradingBotApiHost}/orders/statistical/quantity/`, {
     ...filter,
-    ...given({ order_group_sub_types: types?.join(',') }),
+    ...omitEmptyFields({ order_group_sub_types: types?.join(',') }),
   }).pipe(map(toCounts));
 
 /** Number of the user's bots by type. */
-export const botCounts = (status: 'running' | 'history'): Question<OrderCount[]> => ({
-  key: [...botQuestions, 'counts', status],
+export const botCounts = (status: 'running' | 'history'): ServerQuery<OrderCount[]> => ({
+  key: [...botQueryKey, 'counts', status],
   ask: () =>
     queryBotOrderCountV2({
       status: status === 'running' ? 'running' : 'finished',
@@ -41,4 +41,7 @@ export const botCounts = (status: 'running' | 'history'): Question<OrderCount[]>
 
 /** Number of bots in the list, without types that are listed elsewhere. */
 export const countBots = (counts: readonly OrderCount[]): number =>
-  counts.reduce((sum, { orderType, count }) => (kindOf(orderType)?.isApart ? sum : sum + count), 0);
+  counts.reduce(
+    (sum, { orderType, count }) => (kindOf(orderType)?.isListedSeparately ? sum : sum + count),
+    0,
+  );

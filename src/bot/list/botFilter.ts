@@ -1,18 +1,18 @@
 import { createLiveValue } from '@/base/store/liveValue';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 import { userChange$ } from '@/network/user/userChange';
 
-export const OrderListStatus = named('running', 'history');
+export const OrderListStatus = stringEnum('running', 'history');
 export type OrderListStatus = keyof typeof OrderListStatus;
 
 /** Full or minimal cards. */
-export const OrderCardMode = named('fullMode', 'nanoMode');
+export const OrderCardMode = stringEnum('fullMode', 'nanoMode');
 export type OrderCardMode = keyof typeof OrderCardMode;
 
 /** Bots of all pairs, of one pair, or of all others. */
-export const OrderPairType = named('all', 'current', 'others');
+export const OrderPairType = stringEnum('all', 'current', 'others');
 export type OrderPairType = keyof typeof OrderPairType;
 
 export interface BotFilter {

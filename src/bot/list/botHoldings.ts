@@ -1,20 +1,20 @@
 import { catchError, forkJoin, map, of, switchMap } from 'rxjs';
-import { botQuestions } from '@/bot/live/botOrders';
-import type { Question } from '@/network/query/cache';
+import { botQueryKey } from '@/bot/live/botOrders';
+import type { ServerQuery } from '@/network/query/cache';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import type { BalanceGroup, InvestmentRow } from '@/wallet/balances/balanceRecords';
-import { wholeGroup } from '@/wallet/balances/wholeGroup';
+import { loadWholeGroup } from '@/wallet/balances/loadWholeGroup';
 
 const isInvestment = (row: object): row is InvestmentRow => 'hm_order_id' in row;
 const holdsBots = ({ list = [] }: BalanceGroup) => list.some(isInvestment);
 
 /** Uses the first part of a long group if loading the rest fails. */
 const rowsOf = (group: BalanceGroup, app_lang: string) =>
-  wholeGroup(group, app_lang).pipe(catchError(() => of(group.list ?? [])));
+  loadWholeGroup(group, app_lang).pipe(catchError(() => of(group.list ?? [])));
 
 /** Investment and profit of each bot by its id. Available for all bot types, as the data comes from the balances. */
-export const botHoldings = (app_lang: string): Question<ReadonlyMap<string, InvestmentRow>> => ({
-  key: [...botQuestions, 'holdings'],
+export const botHoldings = (app_lang: string): ServerQuery<ReadonlyMap<string, InvestmentRow>> => ({
+  key: [...botQueryKey, 'holdings'],
   ask: () =>
     AssetAPILib.getBalancesFull(app_lang).pipe(
       switchMap(({ bot_account }) => {

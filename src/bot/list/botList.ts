@@ -1,16 +1,16 @@
 import { useMemo } from 'react';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { faceOf } from '@/bot/card/faces';
+import { presentationOf } from '@/bot/card/presentations';
 import { isFinancialBotType, typesWhere } from '@/bot/kinds/kinds';
-import { botOrders, botQuestions } from '@/bot/live/botOrders';
-import { usePaged } from '@/component/list/usePagedList';
+import { botOrders, botQueryKey } from '@/bot/live/botOrders';
+import { toPagedList } from '@/component/list/usePagedList';
 import { usePages } from '@/network/query/useQuery';
 import { supportOrderGroupType } from './botCounts';
 import type { BotFilter, OrderListStatus } from './botFilter';
 import { type OrderPage, queryAllBotOrdersV5, queryGroupOrderList } from './listRequests';
 
 /** Types that are listed elsewhere. */
-const separateTypes = typesWhere(({ isApart }) => isApart).join(',');
+const separateTypes = typesWhere(({ isListedSeparately }) => isListedSeparately).join(',');
 
 interface Pair {
   base: string;
@@ -57,7 +57,7 @@ export const idsOf = (
 ) => {
   const shown = pages
     .flatMap(({ orders }) => orders)
-    .filter((order) => faceOf(order) || (withUnknown && order.orderType === 'unknown'))
+    .filter((order) => presentationOf(order) || (withUnknown && order.orderType === 'unknown'))
     .filter((order) => orderPairType !== 'others' || isOfOther(order, pair));
   return [...new Set(shown.map(({ id }) => id))];
 };
@@ -68,7 +68,7 @@ export const useBotList = (query: ListQuery, enabled: boolean) => {
   const isOfPair = orderPairType === 'current' && pair;
   const pagedQuery = usePages<OrderPage, string | undefined>({
     key: [
-      ...botQuestions,
+      ...botQueryKey,
       'list',
       status,
       groupId ?? '',
@@ -90,5 +90,5 @@ export const useBotList = (query: ListQuery, enabled: boolean) => {
     () => data && idsOf(data, { orderPairType, pair, withUnknown }),
     [data, orderPairType, pair, withUnknown],
   );
-  return usePaged(pagedQuery, ids);
+  return toPagedList(pagedQuery, ids);
 };

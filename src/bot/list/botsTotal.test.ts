@@ -1,15 +1,15 @@
 import { EMPTY, expand, firstValueFrom, from, of, reduce, toArray } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { faceOf } from '@/bot/card/faces';
 import { unknown } from '@/bot/card/figureTexts';
+import { presentationOf } from '@/bot/card/presentations';
 import { ProfitBatchExtractor } from '@/bot/change/money/profitBatch';
 import { cancelStrategyOrder } from '@/bot/create/createOrder';
-import { gainOf } from '@/bot/detail/profits';
-import { botOrders, botQuestions } from '@/bot/live/botOrders';
+import { totalProfitOf } from '@/bot/detail/profits';
+import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import { valuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
@@ -53,11 +53,11 @@ const gainsOnCards = async () => {
   const ids = await running();
   const leaving = ids.map((id) => valuedBot(id).follow(() => {}));
   const read = () => ids.flatMap((id) => valuedBot(id).read() ?? []);
-  await vi.waitUntil(() => read().every((bot) => faceOf(bot)?.total?.(bot)?.value !== unknown));
+  await vi.waitUntil(() => read().every((bot) => presentationOf(bot)?.total?.(bot)?.value !== unknown));
   const { prices = {} } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
   const priceOf = (coin: string) => Number(prices[coin]?.price_in_usd ?? 0);
   const inDollars = (bot: ExchangeOrder) => {
-    const dual = dualBotIn(bot);
+    const dual = toDualBot(bot);
     // Its card includes interest that is paid at the end of the round.
     if (dual)
       return (
@@ -65,8 +65,8 @@ const gainsOnCards = async () => {
         Number(dual.hold_currency_amount) * priceOf(dual.currency) -
         Number(bot.exchangeFinancialOrder?.amount) * priceOf(String(bot.exchangeFinancialOrder?.coin))
       );
-    const { unit = '', value = '0' } = faceOf(bot)?.total?.(bot) ?? {};
-    return (gainOf(bot)?.profit ?? Number(value)) * priceOf(unit);
+    const { unit = '', value = '0' } = presentationOf(bot)?.total?.(bot) ?? {};
+    return (totalProfitOf(bot)?.profit ?? Number(value)) * priceOf(unit);
   };
   const gains = read().map(inDollars);
   for (const leave of leaving) leave();
@@ -74,7 +74,7 @@ const gainsOnCards = async () => {
 };
 
 const compared = async () => {
-  void queries.drop(botQuestions);
+  void queries.drop(botQueryKey);
   const gains = await gainsOnCards();
   const { profit, value, invested } = await queries.fetch(botsTotal('en'));
   const onCards = gains.reduce((sum, gain) => sum + gain, 0);
@@ -109,7 +109,7 @@ test('the total profit equals the sum of all cards, also after a month and after
 
 test('calculates the same total value if the balances do not identify the bots', async () => {
   const worth = async () => {
-    void queries.drop(botQuestions);
+    void queries.drop(botQueryKey);
     return Number((await queries.fetch(botsTotal('en'))).value);
   };
   const known = await worth();
@@ -123,7 +123,7 @@ test('loads long lists once, and emits the total value before the profit', async
   // These orders are in the same group as the bots. With them, the value is unknown until the list is loaded.
   const orders = await firstValueFrom(queryAllRuningBotOrders({ orderTypes: [ExchangeOrderType.SL_Pro] }));
   for (const { id } of orders) await firstValueFrom(cancelStrategyOrder(id, ExchangeOrderType.SL_Pro));
-  void queries.drop(botQuestions);
+  void queries.drop(botQueryKey);
   const whole = await queries.fetch(botsTotal('en'));
   const snapshot = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
   const detail = snapshot.bot_account?.detail?.map((group) =>
@@ -131,7 +131,7 @@ test('loads long lists once, and emits the total value before the profit', async
   );
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of({ ...snapshot, bot_account: { detail } }));
   const pages = vi.spyOn(AssetAPILib, 'getBalancesFullDetail');
-  void queries.drop(botQuestions);
+  void queries.drop(botQueryKey);
   const ask = () => firstValueFrom(from(botsTotal('en').ask()).pipe(toArray()));
   const [first, last] = await ask();
   expect(first?.profit).toBeUndefined();

@@ -1,14 +1,14 @@
 import { catchError, concat, filter, forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
 import { botData } from '@/bot/card/life';
 import { isFinancialBotType, kindOf, typesWhere } from '@/bot/kinds/kinds';
-import { botQuestions } from '@/bot/live/botOrders';
+import { botQueryKey } from '@/bot/live/botOrders';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
-import { receivedFrom, returnedBySides } from '@/bot/profit/futuresGridProfit';
+import { payoutOfClosedSides, userPayoutOf } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { numberOf } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import {
@@ -20,13 +20,13 @@ import {
   MainGroupTypeEnum,
   type Prices,
 } from '@/wallet/balances/balanceRecords';
-import { wholeGroup } from '@/wallet/balances/wholeGroup';
+import { loadWholeGroup } from '@/wallet/balances/loadWholeGroup';
 import { botCounts } from './botCounts';
 import { queryAllRuningBotOrders } from './listRequests';
-import { type Amount, worthByGroups, worthIn } from './worthByGroups';
+import { type Amount, valueByGroups, valueIn } from './valueByGroups';
 
 const allRowsOf = (group: BalanceGroup, app_lang: string) =>
-  wholeGroup(group, app_lang).pipe(map((rows) => rows as InvestmentRow[]));
+  loadWholeGroup(group, app_lang).pipe(map((rows) => rows as InvestmentRow[]));
 
 /** Bots that invest in earn products are in the lending group, but count as bots. */
 const rowsOf = (group: BalanceGroup, app_lang: string): Observable<InvestmentRow[]> => {
@@ -51,16 +51,16 @@ const payoutOf = (bot: ExchangeOrder): Amount => {
   const sides = [hedge?.long, hedge?.short].filter((side) => side !== undefined);
   const grids = [bot.exchangeGridV4FuturesOrder ?? [], sides].flat();
   const amount = grids.length
-    ? SafeDecimal.sum(returnedBySides(sides), ...grids.map(receivedFrom))
+    ? SafeDecimal.sum(payoutOfClosedSides(sides), ...grids.map(userPayoutOf))
     : numberOf(botData(bot).profit_withdrawn);
   return { coin: bot.quote, amount };
 };
 
 const orderTypes = typesWhere(
-  ({ trades, isFinancial, isApart }) => trades === 'pair' && !isFinancial && !isApart,
+  ({ trades, isFinancial, isListedSeparately }) => trades === 'pair' && !isFinancial && !isListedSeparately,
 );
-const paidOut: Question<Amount[]> = {
-  key: [...botQuestions, 'paidOut'],
+const paidOut: ServerQuery<Amount[]> = {
+  key: [...botQueryKey, 'paidOut'],
   ask: () => queryAllRuningBotOrders({ orderTypes }).pipe(map((bots) => bots.map(payoutOf))),
   // Valid for long, as only the user transfers funds, and each change refreshes the query.
   freshFor: 10 * minute,
@@ -74,20 +74,21 @@ interface Total {
   invested?: string;
 }
 
-const isApart = ({ hm_order_type: type }: InvestmentRow) => kindOf(type)?.isApart === true;
+const isListedSeparately = ({ hm_order_type: type }: InvestmentRow) =>
+  kindOf(type)?.isListedSeparately === true;
 
 const figureIn = (rows: readonly InvestmentRow[], name: 'investment_amount' | 'profit'): Amount[] =>
   rows.map(({ investment_token: coin = '', [name]: amount = Number.NaN }) => ({ coin, amount }));
 
 const worthOfRows = (prices: Prices, rows: readonly InvestmentRow[]) =>
-  worthIn(prices, [...figureIn(rows, 'investment_amount'), ...figureIn(rows, 'profit')]);
+  valueIn(prices, [...figureIn(rows, 'investment_amount'), ...figureIn(rows, 'profit')]);
 
 /** Groups that are too long for one response. They still contain their total value. */
 const isLong = ({ type, has_more }: BalanceGroup) => botGroups.has(type) && has_more === true;
 
 /** Rows of long groups. They need many requests, so they are loaded only if the number of bots changes, and every ten minutes. */
-const longRows = (groups: readonly BalanceGroup[], app_lang: string): Question<InvestmentRow[]> => ({
-  key: [...botQuestions, 'longGroups', groups.map(({ type, count }) => `${type} ${count}`)],
+const longRows = (groups: readonly BalanceGroup[], app_lang: string): ServerQuery<InvestmentRow[]> => ({
+  key: [...botQueryKey, 'longGroups', groups.map(({ type, count }) => `${type} ${count}`)],
   ask: () => allIn(groups, app_lang),
   freshFor: 10 * minute,
 });
@@ -95,7 +96,9 @@ const longRows = (groups: readonly BalanceGroup[], app_lang: string): Question<I
 /** Whether the groups can contain orders that aren't bots, whose value is only known from their rows. */
 const mayHoldOthers = () =>
   from(queries.fetch(botCounts('running'))).pipe(
-    map((counts) => counts.some(({ orderType, count }) => kindOf(orderType)?.isApart && count !== 0)),
+    map((counts) =>
+      counts.some(({ orderType, count }) => kindOf(orderType)?.isListedSeparately && count !== 0),
+    ),
     catchError(() => of(true)),
   );
 
@@ -109,9 +112,9 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
     ({ type, list = [] }) => !botGroups.has(type) || (list as InvestmentRow[]).every(isCounted),
   );
   if (!areRowsComplete)
-    return worthByGroups(groups, prices).pipe(map((worth): Total => ({ value: worth.toFixed() })));
+    return valueByGroups(groups, prices).pipe(map((worth): Total => ({ value: worth.toFixed() })));
   const long = groups.filter(isLong);
-  const longGroupsValue = worthIn(
+  const longGroupsValue = valueIn(
     prices,
     long.map(({ total_in_usdt: amount = Number.NaN }) => ({ coin: 'USDT', amount })),
   );
@@ -122,17 +125,17 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
     app_lang,
   ).pipe(
     switchMap((shortRows) => {
-      const short = shortRows.filter((row) => !isApart(row));
+      const short = shortRows.filter((row) => !isListedSeparately(row));
       const worth = longGroupsValue.plus(worthOfRows(prices, short));
       const complete = forkJoin([long.length ? from(queries.fetch(question)) : of([]), payouts]).pipe(
         map(([rows, amounts]) => {
-          const value = worth.minus(worthOfRows(prices, rows.filter(isApart)));
-          const bots = [...short, ...rows.filter((row) => !isApart(row))];
-          const investment = worthIn(prices, figureIn(bots, 'investment_amount'));
+          const value = worth.minus(worthOfRows(prices, rows.filter(isListedSeparately)));
+          const bots = [...short, ...rows.filter((row) => !isListedSeparately(row))];
+          const investment = valueIn(prices, figureIn(bots, 'investment_amount'));
           return {
             value: value.toFixed(),
             profit: value.minus(investment).toFixed(),
-            invested: amounts && investment.plus(worthIn(prices, amounts)).toFixed(),
+            invested: amounts && investment.plus(valueIn(prices, amounts)).toFixed(),
           };
         }),
       );
@@ -147,8 +150,8 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
 };
 
 /** Total value, profit and investment of all running bots. Emits the value first, if the rest takes longer. */
-export const botsTotal = (app_lang: string): Question<Total> => ({
-  key: [...botQuestions, 'total'],
+export const botsTotal = (app_lang: string): ServerQuery<Total> => ({
+  key: [...botQueryKey, 'total'],
   ask: () =>
     AssetAPILib.getBalancesFull(app_lang).pipe(
       switchMap((snapshot) => {

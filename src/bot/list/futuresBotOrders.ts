@@ -2,7 +2,7 @@ import { catchError, forkJoin, map, type Observable, of, switchMap } from 'rxjs'
 import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/exchangeOrders';
 import { typesWhere } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queryAllRuningBotOrders } from './listRequests';
 
 interface OrdersOfBot {
@@ -21,12 +21,12 @@ const ordersOf = ({ id, orderType }: ExchangeOrder): Observable<OrdersOfBot> =>
 export const futuresBotOrders = (
   { base, quote }: { base: string; quote: string },
   ids?: readonly string[],
-): Question<OrdersOfBot[]> => ({
+): ServerQuery<OrdersOfBot[]> => ({
   key: ['futuresBotOrders', base, quote, ...(ids ?? ['all'])],
   ask: () =>
     queryAllRuningBotOrders({
       pair: { base, quote },
-      exclude_order_types: typesWhere(({ isApart }) => isApart).join(','),
+      exclude_order_types: typesWhere(({ isListedSeparately }) => isListedSeparately).join(','),
     }).pipe(
       switchMap((orders) => {
         // The service for the orders of unsupported types is unknown.

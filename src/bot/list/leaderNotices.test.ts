@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { leaderTips, unseenPart } from './leaderNotices';
+import { leaderTips, unseenNotices } from './leaderNotices';
 
 const notice = {
   adjust_params: { bottom: '1', top: '2', update_time: 10 },
@@ -14,7 +14,7 @@ test.each([
   [31, { ...notice, invest_in: { amount: '5', update_time: 31 } }, ['leaderRange', 'add']],
   [undefined, { invest_in: notice.invest_in }, ['add']],
 ])("shows only the leader's latest transfer, until it was opened: seen at %s", (seenAt, received, actions) =>
-  expect(leaderTips(unseenPart(received, seenAt)).map(({ action }) => action)).toEqual(actions),
+  expect(leaderTips(unseenNotices(received, seenAt)).map(({ action }) => action)).toEqual(actions),
 );
 
 test('shows no tip if the copy already has the new range of its leader', () => {

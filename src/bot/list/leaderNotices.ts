@@ -2,10 +2,10 @@ import { forkJoin, map, switchMap, tap } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
-import type { LeaderMove, LeaderRange, Tip } from '@/bot/card/BotFace';
+import type { LeaderRange, LeaderTransfer, Tip } from '@/bot/card/BotPresentation';
 import { pairText } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
-import { botOrders, botQuestions } from '@/bot/live/botOrders';
+import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import { publishedOrder } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
@@ -36,7 +36,7 @@ const latestMove = (notice: Data) => {
 };
 
 /** Removes transfers before `seenAt` from a notice. */
-export const unseenPart = (notice: unknown, seenAt = 0): Data => {
+export const unseenNotices = (notice: unknown, seenAt = 0): Data => {
   if (!isRecord(notice)) return {};
   const { invest_in: _in, invest_out: _out, ...others } = notice;
   const latest = latestMove(notice);
@@ -50,7 +50,7 @@ const markSeen = (id: string) => {
   const move = isRecord(shown) ? latestMove(shown) : undefined;
   if (!move) return;
   const seenAt = move.time + 1;
-  notices.set({ ...known, [id]: unseenPart(shown, seenAt) });
+  notices.set({ ...known, [id]: unseenNotices(shown, seenAt) });
   LocalStorage.set(seenKey(id), String(seenAt));
 };
 
@@ -70,7 +70,7 @@ const fetchNotices = (copies: readonly { hm_order_id: string; hm_order_type: str
         tap((answer) => {
           const unseen = order_list.map(({ hm_order_id: id, timestamp }) => [
             id,
-            unseenPart(answer[id], timestamp),
+            unseenNotices(answer[id], timestamp),
           ]);
           notices.set({ ...notices.get(), ...Object.fromEntries(unseen) });
         }),
@@ -83,18 +83,18 @@ export const useLeaderNotices = (ids: readonly string[]) => {
   const copies = ids.flatMap((id) => {
     const bot = botOrders.get(id);
     // Bots that were only started with copied settings don't follow a leader.
-    const isCopy = bot?.isRunning && isFollow(bot) && listingOf(bot.orderType)?.hearsLeader;
+    const isCopy = bot?.isRunning && isFollow(bot) && listingOf(bot.orderType)?.showsLeaderChanges;
     return isCopy ? [{ hm_order_id: id, hm_order_type: bot.orderType }] : [];
   });
   useQuery({
-    key: [...botQuestions, 'leaders', ...copies.map((copy) => copy.hm_order_id)],
+    key: [...botQueryKey, 'leaders', ...copies.map((copy) => copy.hm_order_id)],
     ask: () => fetchNotices(copies),
     enabled: copies.length > 0,
     pollEvery: period,
   });
 };
 
-const toTransfer = ({ amount, quote_investment }: Data): LeaderMove => ({
+const toTransfer = ({ amount, quote_investment }: Data): LeaderTransfer => ({
   amount: textOf(amount) ?? '',
   total: textOf(quote_investment) ?? '',
 });

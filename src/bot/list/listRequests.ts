@@ -1,19 +1,26 @@
 import { EMPTY, expand, map, type Observable, reduce } from 'rxjs';
-import { botUrl, guardOf } from '@/bot/kinds/botPaths';
+import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
 import { isOrderByHand } from '@/bot/kinds/isOrderByHand';
 import { kindOf } from '@/bot/kinds/kinds';
 import { convertToExchangeOrder, convertUnknownBot } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { shownFormOf, shownPairOf } from '@/bot/read/futuresGridRecord';
+import { displayedPairOf, displaySettingsOf } from '@/bot/read/futuresGridRecord';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { cursorOf, type Data, dataOf, requireList, toNumberOrNaN } from '@/network/answer/fields';
-import { askWithBody, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
+import {
+  type Fields,
+  hosts,
+  omitEmptyFields,
+  queryWithBody,
+  sendChange,
+  sendQuery,
+} from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
 export interface OrderPage {
@@ -52,7 +59,7 @@ export interface BotFilter {
 
 export const filterFields = (filter: BotFilter): Fields => {
   const { orderTypes, order_group_sub_types, pageToken, pair, copyType, ...rest } = filter;
-  return given({
+  return omitEmptyFields({
     hm_order_types: orderTypes?.join(','),
     order_group_sub_types: order_group_sub_types?.join(','),
     page_token: pageToken,
@@ -65,7 +72,7 @@ export const filterFields = (filter: BotFilter): Fields => {
 
 /** One page of the user's bots. */
 export const queryAllBotOrdersV5 = (filter: BotFilter = {}): Observable<OrderPage> =>
-  question(`${hosts().tradingBotApiHost}/orders/`, filterFields(filter)).pipe(map(toPage));
+  sendQuery(`${hosts().tradingBotApiHost}/orders/`, filterFields(filter)).pipe(map(toPage));
 
 /** All running bots. Page tokens refer to the last record, so that no bot is missed between pages. */
 export const queryAllRuningBotOrders = (filter: Omit<BotFilter, 'status' | 'pageToken'> = {}) => {
@@ -143,7 +150,7 @@ const convertAs = (type: string, record: Data) =>
 
 /** One bot by its id. */
 export const queryGridOrderBasicByIdWithRestApi = (id: string, type: string): Observable<BotDetail> =>
-  question(botUrl('detail', type, `${id}/`), {}, guardOf(type)).pipe(
+  sendQuery(botUrl('detail', type, `${id}/`), {}, extraCredentialsOf(type)).pipe(
     map((answer) => {
       const record = dataOf(answer);
       const gridOrder = convertAs(type, record);
@@ -153,16 +160,16 @@ export const queryGridOrderBasicByIdWithRestApi = (id: string, type: string): Ob
   );
 
 export const queryGroupOrderList = (groupId: string, pageToken?: string, status = 'running') =>
-  question(`${hosts().tradingBotApiHost}/order_group/${encodeURIComponent(groupId)}/orders/`, {
+  sendQuery(`${hosts().tradingBotApiHost}/order_group/${encodeURIComponent(groupId)}/orders/`, {
     status,
-    ...given({ page_token: pageToken }),
+    ...omitEmptyFields({ page_token: pageToken }),
   }).pipe(map(toPage));
 
 export const queryGroupOrderDetail = (
   groupId: string,
   type = 'order_group',
 ): Observable<ExchangeOrder | undefined> =>
-  question(`${hosts().tradingBotApiHost}/order_group/${encodeURIComponent(groupId)}/`).pipe(
+  sendQuery(`${hosts().tradingBotApiHost}/order_group/${encodeURIComponent(groupId)}/`).pipe(
     map((record) => convertAs(type, dataOf(record))),
   );
 
@@ -175,9 +182,9 @@ export const OrderGroupRenameOrder = (
 const withShownRange = (record: Data) => {
   const { top, bottom } = record;
   const [base, quote] = [String(record.base), String(record.quote)];
-  const { mode } = shownFormOf(record, { base, quote });
+  const { mode } = displaySettingsOf(record, { base, quote });
   if (mode !== GridFuturesMode.coin_m) return { ...record, mode, topForUI: top, bottomForUI: bottom };
-  const pair = shownPairOf(base, quote, mode);
+  const pair = displayedPairOf(base, quote, mode);
   const decimals = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? { precision: 2 };
   const shown = (price: unknown) =>
     typeof price === 'string' || typeof price === 'number' ? parsePriceForMode(price, decimals, mode) : price;
@@ -192,7 +199,7 @@ interface CopyReference {
 
 /** Changes by the leaders of copied bots. */
 export const fetchOrderNotificationList = (body: { order_list: CopyReference[] }): Observable<Data> =>
-  askWithBody(`${hosts().kolTApi}/order_notification_list`, body, { authType: AuthType.Access }).pipe(
+  queryWithBody(`${hosts().kolTApi}/order_notification_list`, body, { authType: AuthType.Access }).pipe(
     map((notices) =>
       Object.fromEntries(
         Object.entries(dataOf(notices)).map(([id, notice]) => [

@@ -10,7 +10,7 @@ export interface Listing {
   /** The page has an older address with other parameter names. */
   isOlderPage: boolean;
   /** Push messages are incomplete, so lists reload the bot regularly. */
-  isReadAgain: boolean;
+  needsPolling: boolean;
   /** Groups that it can join. */
   joins: 'any' | 'inDollars' | 'none';
   /** When the public page of the copied bot is available. `loan`: it has a public page itself. */
@@ -18,7 +18,7 @@ export interface Listing {
   /** The public page gets the id of the user's copy. */
   isNamedToLeader: boolean;
   /** Its card shows changes by the leader. */
-  hearsLeader: boolean;
+  showsLeaderChanges: boolean;
   /** It can be published for copying. */
   canLead: boolean;
   /**
@@ -31,7 +31,7 @@ export interface Listing {
   /** Previous type, under which other services may still know it. */
   earlierKind: BotType | undefined;
   /** Profit in percent above which the user is asked to rate the app. Undefined: never. */
-  gladGain: number | undefined;
+  ratingMinProfit: number | undefined;
 }
 
 /** Defaults. */
@@ -39,29 +39,29 @@ const single: Listing = {
   family: undefined,
   page: 'gridProDetail',
   isOlderPage: false,
-  isReadAgain: false,
+  needsPolling: false,
   joins: 'any',
   leader: 'running',
   isNamedToLeader: false,
-  hearsLeader: false,
+  showsLeaderChanges: false,
   canLead: false,
   copiedBy: 'settings',
   sharedAs: 'copy_trade',
   earlierKind: undefined,
-  gladGain: undefined,
+  ratingMinProfit: undefined,
 };
 
 const spotGrid: Listing = { ...single, family: 'gridV3' };
 const leadingGrid: Listing = { ...spotGrid, canLead: true, isNamedToLeader: true };
-const portfolio: Listing = { ...single, canLead: true, gladGain: 5 };
+const portfolio: Listing = { ...single, canLead: true, ratingMinProfit: 5 };
 const plan: Listing = { ...single, family: 'enhanced_aip' };
 const stopLimit: Listing = { ...single, family: 'stopLimit' };
-const arbitrage: Listing = { ...single, family: 'fsa', gladGain: 0 };
+const arbitrage: Listing = { ...single, family: 'fsa', ratingMinProfit: 0 };
 
 const listings: Record<BotType, Listing> = {
-  gridV3: { ...spotGrid, gladGain: 5 },
+  gridV3: { ...spotGrid, ratingMinProfit: 5 },
   gridV4: leadingGrid,
-  grid_v5: { ...leadingGrid, hearsLeader: true, earlierKind: 'gridV4' },
+  grid_v5: { ...leadingGrid, showsLeaderChanges: true, earlierKind: 'gridV4' },
   grid: spotGrid,
   gridClassic: spotGrid,
   gridPro: spotGrid,
@@ -75,7 +75,7 @@ const listings: Record<BotType, Listing> = {
     ...single,
     page: 'gridV4FuturesDetail',
     isNamedToLeader: true,
-    hearsLeader: true,
+    showsLeaderChanges: true,
     sharedAs: 'webshare',
   },
   future_hedge_grid: { ...single, sharedAs: 'webshare' },
@@ -87,7 +87,7 @@ const listings: Record<BotType, Listing> = {
   twap: single,
   fsa: arbitrage,
   cm_fsa: arbitrage,
-  reverse_fsa: { ...arbitrage, gladGain: undefined },
+  reverse_fsa: { ...arbitrage, ratingMinProfit: undefined },
   stopLimit,
   stop_limit_pro: stopLimit,
   trailingStop: single,
@@ -96,20 +96,20 @@ const listings: Record<BotType, Listing> = {
   smartTrade: single,
   futures_smart_trade: single,
   futures_lite: single,
-  order_group: { ...single, joins: 'none', isReadAgain: true },
+  order_group: { ...single, joins: 'none', needsPolling: true },
   copy_bot: {
     ...single,
     family: 'copy_bot',
     joins: 'none',
     page: 'AutoCopyBotOrderDetail',
-    isReadAgain: true,
+    needsPolling: true,
     leader: 'always',
     copiedBy: 'trader',
-    hearsLeader: true,
+    showsLeaderChanges: true,
     canLead: true,
   },
   smart_copy: { ...single, family: 'copy_bot', isNamedToLeader: true, copiedBy: 'signals' },
-  dual_auto: { ...single, page: 'DualCoinFMDetails', isOlderPage: true, isReadAgain: true },
+  dual_auto: { ...single, page: 'DualCoinFMDetails', isOlderPage: true, needsPolling: true },
   bitfinex_certificate: {
     ...single,
     page: 'BitfinexLendingOrderDetail',

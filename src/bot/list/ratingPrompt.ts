@@ -9,6 +9,6 @@ export const askForRatingAfter = (id: string) => {
   const bot = valuedBot(id).read();
   if (bot?.state !== 'canceled') return;
   const { totalProfitPercent }: Data = { ...getInnerOrder(bot) };
-  const minPercent = listingOf(bot.orderType)?.gladGain;
+  const minPercent = listingOf(bot.orderType)?.ratingMinProfit;
   if (minPercent !== undefined && numberOf(totalProfitPercent) > minPercent) askForRating();
 };

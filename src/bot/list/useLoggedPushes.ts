@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { botOrders } from '@/bot/live/botOrders';
-import { botPushes, pushedId } from '@/bot/live/pushedBots';
+import { botIdOfPush, botPushes } from '@/bot/live/pushedBots';
 import type { Data } from '@/network/answer/fields';
 import { Log } from '@/network/log/Log';
 import type { BotFilter } from './botFilter';
@@ -8,7 +8,7 @@ import type { BotFilter } from './botFilter';
 /** Logs updates of listed bots, with the current filter, for support. */
 export const useLoggedPushes = (orderType: BotFilter['orderType'], ids: readonly string[]) => {
   const log = useEffectEvent((push: Data) => {
-    const id = pushedId(push);
+    const id = botIdOfPush(push);
     // Some push messages omit the type.
     const type = id !== undefined && ids.includes(id) && botOrders.get(id)?.orderType;
     if (!type) return;

@@ -1,6 +1,6 @@
 import { catchError, forkJoin, of } from 'rxjs';
 import { readBot } from '@/bot/change/readBot';
-import { botOrders, botQuestions } from '@/bot/live/botOrders';
+import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import { useQuery } from '@/network/query/useQuery';
 import { listingOf } from './listings';
 
@@ -12,10 +12,10 @@ const period = 30_000;
 export const useRefreshCopyBotOrderList = (ids: readonly string[]) => {
   const copies = ids.flatMap((id) => {
     const bot = botOrders.get(id);
-    return bot?.isRunning && listingOf(bot.orderType)?.isReadAgain ? bot : [];
+    return bot?.isRunning && listingOf(bot.orderType)?.needsPolling ? bot : [];
   });
   useQuery({
-    key: [...botQuestions, 'copies', ...copies.map(({ id }) => id)],
+    key: [...botQueryKey, 'copies', ...copies.map(({ id }) => id)],
     ask: () => forkJoin(copies.map((bot) => readBot(bot).pipe(catchError(() => of(undefined))))),
     enabled: copies.length > 0,
     pollEvery: period,

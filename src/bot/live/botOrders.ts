@@ -8,8 +8,8 @@ import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { queries } from '@/network/query/queries';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
-import { botPushes, pushedId } from './pushedBots';
-import { takenBack } from './takenBack';
+import { botIdOfPush, botPushes } from './pushedBots';
+import { removableFields } from './removableFields';
 
 type Listener = () => void;
 
@@ -29,7 +29,7 @@ const createBotOrders = () => {
   const take = (pushed: ExchangeOrder) => {
     const known = orders.get(pushed.id);
     if (!known) return set(pushed);
-    const record = mergeUpdate(known.originOrderData, pushed.originOrderData, takenBack);
+    const record = mergeUpdate(known.originOrderData, pushed.originOrderData, removableFields);
     const newer = convertToExchangeOrder(record) ?? convertUnknownBot(record);
     if (newer) set(newer);
   };
@@ -80,7 +80,7 @@ export const botOrders = createBotOrders();
 userChange$.subscribe(botOrders.clear);
 
 /** Cache key prefix of all queries whose results are stored in `botOrders`. */
-export const botQuestions = ['bots'] as const;
+export const botQueryKey = ['bots'] as const;
 
 /** Number of running batches, during which the lists aren't refreshed. */
 let batches = 0;
@@ -91,7 +91,7 @@ refreshRequests
     auditTime(300),
     filter(() => batches === 0),
   )
-  .subscribe(() => void queries.refresh(botQuestions));
+  .subscribe(() => void queries.refresh(botQueryKey));
 /** Reloads the displayed bots. Several calls within a short time cause one refresh. */
 export const refreshBots = () => refreshRequests.next();
 /** Runs several changes and refreshes the bots once afterwards. */
@@ -123,7 +123,7 @@ const refreshForUnknown = (id: string) => {
 const pushedBot = (record: Data): ExchangeOrder | undefined => {
   const whole = convertToExchangeOrder(record);
   if (whole) return whole;
-  const id = pushedId(record);
+  const id = botIdOfPush(record);
   const known = id === undefined ? undefined : botOrders.get(id);
   if (!known) {
     if (id !== undefined) refreshForUnknown(id);

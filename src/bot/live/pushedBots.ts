@@ -6,5 +6,5 @@ import { type Data, dataOf, idOf } from '@/network/answer/fields';
 export const botPushes = (): Observable<Data> => accountWebSocket.getDataObservable(DataType.botOrder);
 
 /** Id of the bot in a push message. */
-export const pushedId = (push: Data): string | undefined =>
+export const botIdOfPush = (push: Data): string | undefined =>
   idOf(push.hm_order_id) ?? idOf(dataOf(push.hm_order_data).hm_order_id);

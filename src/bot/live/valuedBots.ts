@@ -1,7 +1,7 @@
 import { useCallback, useMemo, useSyncExternalStore } from 'react';
 import { calcGridOrderProfit, isPriced } from '@/bot/profit/calcGridOrderProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { useWhileRowSeen } from '@/component/list/seenRows';
+import { useWhileRowVisible } from '@/component/list/rowVisibility';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { useIsSeen } from '@/network/dependency/holder';
 import { botOrders } from './botOrders';
@@ -79,7 +79,7 @@ const renderInNextFrame = (draw: () => void) => {
  */
 export const useValuedBot = (id: string): ExchangeOrder | undefined => {
   const isSeen = useIsSeen();
-  const whileRowSeen = useWhileRowSeen(id);
+  const whileRowSeen = useWhileRowVisible(id);
   const bot = useMemo(() => valuedBot(id), [id]);
   const follow = useCallback(
     (listener: () => void) => {

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { isLiquidatedBeforeStop } from '@/bot/futuresGrid/displayedLiquidation';
 import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
-import { isLiquidatedBeforeStop } from '@/bot/futuresGrid/shownLiquidation';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
 /** Error text if a grid with borrowed funds would be liquidated before reaching its stop-loss. */

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { type LeverageConfig, queryLeverageSupportedConfig } from '@/bot/create/checks/botQuestions';
+import { type LeverageConfig, queryLeverageSupportedConfig } from '@/bot/create/checks/botLimits';
 import { formTermsOf } from '@/bot/create/formTerms';
 import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { checkCommonParamsByLocal } from '@/bot/grid/checkedRequest';
@@ -12,14 +12,14 @@ import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { hour } from '@/network/clock/spans';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { lateStopProblem } from './lateStop';
 import { calculateLiquidationPrice } from './liquidationPrice';
 
 // Spot grids that trade with borrowed funds in addition to the user's own.
 
-const leverageConfig = (market: string): Question<LeverageConfig> => ({
+const leverageConfig = (market: string): ServerQuery<LeverageConfig> => ({
   key: ['botLeverages', market],
   ask: () => queryLeverageSupportedConfig(market),
   freshFor: hour,

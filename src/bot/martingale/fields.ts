@@ -1,20 +1,20 @@
 import { $st } from '@/base/texts/translate';
 import { feesProblem } from '@/bot/feesProblem';
 import { isPositive } from '@/bot/isPositive';
-import { checkStopPercents, feesBeyondStop } from '@/bot/rebalance/stopPercent';
+import { checkStopPercents, feesExceedingStop } from '@/bot/rebalance/stopPercent';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Shared by the forms of spot and futures martingales. Each check returns the first error.
 
-export const mostSafetyOrders = 30;
+export const maxSafetyOrders = 30;
 
 export const priceOf = (price?: string): string | undefined =>
   isPositive(price) ? new SafeDecimal(price).toFixed() : undefined;
 
 export const safetyOrdersProblem = (count = ''): string | undefined =>
-  /^\d+$/.test(count) && Number(count) <= mostSafetyOrders
+  /^\d+$/.test(count) && Number(count) <= maxSafetyOrders
     ? undefined
-    : $st('martingale_safety_orders_range', { max: String(mostSafetyOrders) });
+    : $st('martingale_safety_orders_range', { max: String(maxSafetyOrders) });
 
 /** With a scale of 0, all later orders would be empty, and the first one would use the whole investment. */
 export const volumeScaleProblem = (scale?: string): string | undefined =>
@@ -29,7 +29,7 @@ export const roundProfitProblem = (percent: string, feeRate?: Numeric): string |
 /** Error text for the stop-loss of a new bot, in percent. `feeRate` is empty while loading. */
 export const lossStopProblem = (percent?: string, feeRate: Numeric = ''): string | undefined =>
   percent
-    ? (checkStopPercents({ stopLoss: percent }) ?? feesBeyondStop('stopLoss', percent, feeRate))
+    ? (checkStopPercents({ stopLoss: percent }) ?? feesExceedingStop('stopLoss', percent, feeRate))
     : undefined;
 
 interface Spending {

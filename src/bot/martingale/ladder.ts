@@ -2,13 +2,13 @@ import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
 import { ExchangeOrderSide, MartingalePriceScaleType } from '@/bot/terms';
 import { type Data, numberOf, toNumberOrNaN } from '@/network/answer/fields';
-import { named } from '@/network/named';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { stringEnum } from '@/network/stringEnum';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import type { MartingaleForm } from './request';
 
-export const MTGFuturesDirection = named('up', 'down', 'middle', 'done', 'curPrice');
+export const MTGFuturesDirection = stringEnum('up', 'down', 'middle', 'done', 'curPrice');
 
 /** A row in the list of a round's orders, sorted by price. */
 export interface LadderRow {

@@ -5,7 +5,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryMultiCoinsSignalList } from '@/community/strategies/signals';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { isRecord } from '@/network/values';
 
 /** Condition for starting the next round, as sent to the server. */
@@ -35,7 +35,7 @@ export interface MarketSignal {
 }
 
 /** Available market signals for some pairs (such as "BTC_USDT"), in the user's language. */
-export const marketSignals = (pairs: readonly string[]): Question<MarketSignal[]> => ({
+export const marketSignals = (pairs: readonly string[]): ServerQuery<MarketSignal[]> => ({
   key: ['martingaleSignals', localeData.read().locale, ...pairs],
   ask: () =>
     queryMultiCoinsSignalList(ExchangeOrderType.martingale, pairs).pipe(

@@ -2,7 +2,7 @@ import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Investment at which the position reaches its maximum value. */
-export const mostInvestment = (maxNotional: Numeric, positionPerUnit: Numeric, precision: number): string =>
+export const maxInvestmentFor = (maxNotional: Numeric, positionPerUnit: Numeric, precision: number): string =>
   new SafeDecimal(maxNotional)
     .div(positionPerUnit)
     .toDecimalPlaces(precision, SafeDecimal.ROUND_FLOOR)
@@ -20,5 +20,5 @@ interface Position {
 /** Maximum investment. The higher the leverage, the smaller the maximum position. Undefined while loading. */
 export const useMaxInvestment = ({ symbol, leverage, perUnit, precision }: Position): string | undefined => {
   const { curLeverageRow: tier } = useLeverageConfigRow(symbol, leverage);
-  return tier && mostInvestment(tier.maxNotional, perUnit, precision);
+  return tier && maxInvestmentFor(tier.maxNotional, perUnit, precision);
 };

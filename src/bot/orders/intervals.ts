@@ -23,7 +23,7 @@ export const intervalText = (interval: number): string => {
 };
 
 /** Formats a recurring purchase, such as "BTC every day". */
-export const coinEvery = (coin: string, interval: number): string => {
+export const intervalWithCoin = (coin: string, interval: number): string => {
   const unit = unitOf(interval);
   return unit ? $st(unit.every, { coin, count: interval / unit.seconds }) : `${coin} --`;
 };

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { intervalText } from './intervals';
-import { getPartedOrderRequest, type PartedOrderForm, partsOf } from './partedOrder';
 import { getRecurringRequest } from './recurringPurchase';
+import { getSplitOrderRequest, partsOf, type SplitOrderForm } from './splitOrder';
 import { getTrailingStopRequest, parseStopLimitRequest } from './waitingOrders';
 
 const symbol = pairForTests('BTC/USDT', { amount: 4, limit: { cost: { min: '10' } } });
@@ -48,7 +48,7 @@ test('builds the request for a trailing take-profit with new or existing coins',
   );
 });
 
-const parts: PartedOrderForm = {
+const parts: SplitOrderForm = {
   symbol,
   side: 'buy',
   amount: '10',
@@ -57,11 +57,11 @@ const parts: PartedOrderForm = {
   available: '200',
 };
 test('builds the request for an order in parts', () => {
-  expect(getPartedOrderRequest(parts)).toMatchObject({ interval: 600, total_times: 20, total_volume: '200' });
-  expect(() => getPartedOrderRequest({ ...parts, available: '199.99' })).toThrow(
+  expect(getSplitOrderRequest(parts)).toMatchObject({ interval: 600, total_times: 20, total_volume: '200' });
+  expect(() => getSplitOrderRequest({ ...parts, available: '199.99' })).toThrow(
     refusal('gridPro_err_not_enough_balance'),
   );
-  expect(() => getPartedOrderRequest({ ...parts, side: 'sell', amount: '', count: '' })).toThrow(
+  expect(() => getSplitOrderRequest({ ...parts, side: 'sell', amount: '', count: '' })).toThrow(
     refusal('trade_error_input_pre_sell_count'),
   );
 });

@@ -5,15 +5,15 @@ import { queryAipLimit } from '@/bot/create/checks/gridChecks';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { areSharesWhole, type CoinShare } from '@/bot/rebalance/shares';
+import { areSharesComplete, type CoinShare } from '@/bot/rebalance/shares';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 
 /** Settings of a single coin. Undefined ones are inherited from the plan. */
-export interface OwnTerms {
+export interface PlanSettings {
   interval?: string;
   priceLimit?: string;
 }
@@ -29,17 +29,17 @@ export interface RecurringForm {
   /** Distribution of each purchase among several coins. */
   coins?: readonly CoinShare[];
   /** Settings by coin, with the keys of the pairs. */
-  own?: Partial<Record<string, OwnTerms>>;
+  own?: Partial<Record<string, PlanSettings>>;
 }
 
 /** Minimum purchase of one coin in the quote coin. Undefined if the server has none. */
-export const leastPurchase = (symbol: ExchangeSymbol): Question<string | undefined> => ({
+export const minPurchase = (symbol: ExchangeSymbol): ServerQuery<string | undefined> => ({
   key: ['leastPurchase', symbol.symbol],
   ask: () => queryAipLimit(symbol, ExchangeID.VIZEDIR2).pipe(map((limits) => textOf(limits?.min))),
 });
 
 /** Minimum total amount at which each coin reaches its minimum. */
-export const leastShared = (least: Numeric, percents: readonly string[], decimals: number): string => {
+export const minSharedPurchase = (least: Numeric, percents: readonly string[], decimals: number): string => {
   const shares = percents.map((percent) => new SafeDecimal(percent)).filter((share) => !share.isZero());
   return new SafeDecimal(least)
     .toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL)
@@ -70,7 +70,7 @@ export const getRecurringRequest = (form: RecurringForm) => {
       per_volume: amount,
       price_limit: priceLimit || undefined,
     };
-  if (!areSharesWhole(coins.map(({ percent }) => percent))) throw invalidForm($st('rebalance_not_whole'));
+  if (!areSharesComplete(coins.map(({ percent }) => percent))) throw invalidForm($st('rebalance_not_whole'));
   return {
     type: ExchangeOrderType.enhanced_aip,
     base,

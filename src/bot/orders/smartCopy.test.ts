@@ -4,7 +4,7 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
 import { OutdatedError } from '@/change/checks';
-import { copySignals, isSignalAsRead, signalOfBot, smartCopyRequest } from './smartCopy';
+import { copySignals, isSignalShareUnchanged, signalOfBot, smartCopyRequest } from './smartCopy';
 
 const { turn } = exchangeForTests();
 const pair = { base: 'BTC.PERP', quote: 'USDT' };
@@ -17,7 +17,8 @@ test.each(['asEver', 'promised'])('copies a futures signal with its own settings
   expect(signal).toMatchObject({ pairs: [pair, { base: 'ETH.PERP' }], leverage: { usual: 3, most: 10 } });
   const { share = 0 } = signal ?? {};
   expect(share).toBeGreaterThan(0);
-  const isAsRead = (read: number) => firstValueFrom(isSignalAsRead(pair, { ...signal!, share: read }));
+  const isAsRead = (read: number) =>
+    firstValueFrom(isSignalShareUnchanged(pair, { ...signal!, share: read }));
   expect(await isAsRead(share)).toBe(true);
   await expect(isAsRead(share / 2)).rejects.toEqual(new OutdatedError());
 
@@ -39,5 +40,5 @@ test("copies the user's own signal, which has no public record", async () => {
   const btc = { base: 'BTC', quote: 'USDT' };
   const [own] = await firstValueFrom(from(copySignals(btc).ask()));
   expect(own).toMatchObject({ id: '3', expert: '', share: undefined });
-  expect(await firstValueFrom(isSignalAsRead(btc, own!))).toBe(true);
+  expect(await firstValueFrom(isSignalShareUnchanged(btc, own!))).toBe(true);
 });

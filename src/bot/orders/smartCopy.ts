@@ -29,7 +29,7 @@ import {
 } from '@/community/strategies/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { countOf, type Data, numberOf, textOf, toNumberOrNaN } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { canBeFollowed, marketIn, nameOfSignal, parseStrategyTitle, tradedPairsOf } from './strategyFields';
@@ -113,7 +113,7 @@ const loadDetails = (lang: string, listed: Data): Observable<Data[]> =>
 const maxParallelRequests = 6;
 
 /** Signals that trade a pair, the user's own first. */
-export const copySignals = (pair: Pair): Question<CopySignal[]> => {
+export const copySignals = (pair: Pair): ServerQuery<CopySignal[]> => {
   const lang = localeData.read().locale;
   const mayTrade = (data: Data) => {
     const pairs = tradedPairsOf(data);
@@ -150,7 +150,7 @@ export const copySignals = (pair: Pair): Question<CopySignal[]> => {
 };
 
 /** Experts can raise their profit share at any time: a copy only starts with the share that the user has confirmed. */
-export const isSignalAsRead = (pair: Pair, { id, share }: CopySignal): Observable<boolean> =>
+export const isSignalShareUnchanged = (pair: Pair, { id, share }: CopySignal): Observable<boolean> =>
   share === undefined
     ? of(true)
     : queryKolStrategyDetail(id, localeData.read().locale).pipe(

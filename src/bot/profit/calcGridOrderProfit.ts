@@ -7,7 +7,7 @@ import { _calcTrailingStopProfit, calcSmartTradeProfit } from './conditionalProf
 import { percentOf } from './figures';
 import { _calcGridV4FuturesHedgeGridProfit, _calcGridV4FuturesProfit } from './futuresGridProfit';
 import { OrderGroupUtils } from './groupProfit';
-import { ownGainOf, withOwnGain } from './leadersShare';
+import { userProfitOf, withUserProfit } from './leaderShare';
 import {
   _calcMTGProfit,
   _calcSRProfit,
@@ -80,14 +80,14 @@ const calculators: Partial<Calculators> = {
       order.isRunning ? { ...record, latestPrice: price } : record,
       order.state,
     );
-    return { ...valued, profit: ownGainOf(order, valued.profit) };
+    return { ...valued, profit: userProfitOf(order, valued.profit) };
   },
   exchangeSmartTradeOrder: (record, { order, price }) => {
     const valued = calcSmartTradeProfit(record, { isRunning: order.isRunning, price });
     const paid = valued.average_buy_price * valued.buy_amount;
     return {
       ...valued,
-      profitPercent: percentOf(ownGainOf(order, (paid * valued.profitPercent) / 100), paid),
+      profitPercent: percentOf(userProfitOf(order, (paid * valued.profitPercent) / 100), paid),
     };
   },
   exchangeFSAOrder: (record, moment) =>
@@ -103,7 +103,7 @@ const calculators: Partial<Calculators> = {
     prices
       ? {
           ...record,
-          group_info: withOwnGain(
+          group_info: withUserProfit(
             order,
             OrderGroupUtils.__calcOrderGroupProfitImp(record.group_info, prices, {
               isOver: !order.isRunning,
@@ -119,7 +119,7 @@ const calculators: Partial<Calculators> = {
 const calculate = <Name extends BotRecord>(name: Name, moment: Moment): Partial<BotRecords> => {
   const record = moment.order[name] as BotRecords[Name] | undefined;
   const calc = calculators[name];
-  return record && calc ? { [name]: withOwnGain(moment.order, calc(record, moment)) } : {};
+  return record && calc ? { [name]: withUserProfit(moment.order, calc(record, moment)) } : {};
 };
 
 /** Closing price of a bot. 0 if the latest price applies, undefined if its type has none. */

@@ -35,14 +35,15 @@ export const paidOutOf = ({
 }: Pick<Futures, 'profitWithdrawn' | 'profit_reduce'>) => SafeDecimal.sum(profitWithdrawn, profit_reduce);
 
 /** The part of it that the user received, as profit of a locked grid is shared with others. */
-export const receivedFrom = (
+export const userPayoutOf = (
   grid: Pick<Futures, 'profitWithdrawn' | 'profit_reduce'> & { locked_order?: boolean },
 ) =>
   grid.locked_order ? splitLockedProfit(grid.profitWithdrawn).user.plus(grid.profit_reduce) : paidOutOf(grid);
 
 /** Profit that is still in the grid and can be reinvested. */
-export const keptGainOf = (grid: Pick<Futures, 'totalProfit' | 'profitWithdrawn' | 'profit_reduce'>) =>
-  new SafeDecimal(grid.totalProfit).minus(paidOutOf(grid));
+export const reinvestableProfitOf = (
+  grid: Pick<Futures, 'totalProfit' | 'profitWithdrawn' | 'profit_reduce'>,
+) => new SafeDecimal(grid.totalProfit).minus(paidOutOf(grid));
 
 /** Total profit: at the current price while running, or from the released funds after closing. */
 const totalOf = (grid: Futures, investment: Numeric, released: SafeDecimal, moment: Moment) => {
@@ -110,12 +111,14 @@ export const _calcGridV4FuturesHedgeGridTrendProfit = (
 };
 
 /** Remaining funds of a closed side. Negative if it has lost funds of the other side. */
-export const leftBySide = (side: HedgeGridSide): number =>
+export const remainingFundsOfSide = (side: HedgeGridSide): number =>
   new SafeDecimal(side.quote_investment).plus(side.totalProfit).minus(paidOutOf(side)).toNumber();
 
 /** Funds that were paid out for closed sides while the other side is running. */
-export const returnedBySides = (sides: readonly HedgeGridSide[]): number =>
-  exactSum(sides.map((side) => (!side.isRunning && leftBySide(side) > 0 ? leftBySide(side) : 0)));
+export const payoutOfClosedSides = (sides: readonly HedgeGridSide[]): number =>
+  exactSum(
+    sides.map((side) => (!side.isRunning && remainingFundsOfSide(side) > 0 ? remainingFundsOfSide(side) : 0)),
+  );
 
 const exactSum = (values: number[]) =>
   values.reduce((sum, value) => sum.plus(value), new SafeDecimal(0)).toNumber();

@@ -4,9 +4,9 @@ import { useRefetchAfterChange } from '@/change/busy';
 import { type Person, toPerson } from '@/community/people/person';
 import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import { type Comment, toComment } from '@/community/reactions/comments';
-import { type Liked, likedOf } from '@/community/reactions/likes';
+import { type LikeState, likeStateOf } from '@/community/reactions/likes';
 import type { Topic } from '@/community/reactions/targets';
-import { usePaged } from '@/component/list/usePagedList';
+import { toPagedList } from '@/component/list/usePagedList';
 import {
   count,
   cursor,
@@ -21,10 +21,16 @@ import {
   timeOf,
   toNumberOrNaN,
 } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { usePages } from '@/network/query/useQuery';
-import { askWithOptionalAuth, type Fields, given, hosts, question } from '@/network/request/ask';
-import { type Named, publishedKey } from './publishedBot';
+import {
+  type Fields,
+  hosts,
+  omitEmptyFields,
+  queryWithOptionalAuth,
+  sendQuery,
+} from '@/network/request/requests';
+import { type BotReference, publishedKey } from './publishedBot';
 
 /** An action on a published bot by its leader or a follower, or a post about it. */
 export interface FeedEntry {
@@ -46,7 +52,7 @@ export interface FeedEntry {
   /** Text of the author. */
   text: string;
   pictures: string[];
-  liked: Liked;
+  liked: LikeState;
   commentCount: number;
   /** Latest comments, if requested. */
   comments: Comment[];
@@ -70,7 +76,7 @@ export const toEntry = (item: Data): FeedEntry => {
     author: toPerson(item, item.user_id),
     text: textOf(item.content) ?? '',
     pictures: trustedImageUrls(item.images),
-    liked: likedOf(item),
+    liked: likeStateOf(item),
     commentCount: numberOf(item.comment_count),
     comments: recordsOf(item.comment_list).map(toComment),
     isClosed: item.comment_status !== 'enable',
@@ -84,11 +90,11 @@ const lists = {
   discussion: { path: 'order_discuss_list', query: { need_comment_list: true } },
 };
 
-const fetchFeed = (name: keyof typeof lists, { id }: Named, more: Fields = {}) =>
-  askWithOptionalAuth(`${hosts().kolFApi}/${lists[name].path}`, {
+const fetchFeed = (name: keyof typeof lists, { id }: BotReference, more: Fields = {}) =>
+  queryWithOptionalAuth(`${hosts().kolFApi}/${lists[name].path}`, {
     hm_order_id: id,
     ...lists[name].query,
-    ...given(more),
+    ...omitEmptyFields(more),
   }).pipe(
     map(
       defineRecord({
@@ -100,7 +106,7 @@ const fetchFeed = (name: keyof typeof lists, { id }: Named, more: Fields = {}) =
   );
 
 /** Actions or posts on the page of a published bot, latest first, and their total number. */
-export const useFeed = (name: keyof typeof lists, bot: Named, isVisible: boolean) => {
+export const useFeed = (name: keyof typeof lists, bot: BotReference, isVisible: boolean) => {
   const pages = usePages({
     key: [...publishedKey(bot), name],
     ask: (page_token: string | undefined) => fetchFeed(name, bot, { page_token }),
@@ -112,13 +118,13 @@ export const useFeed = (name: keyof typeof lists, bot: Named, isVisible: boolean
   // Updates the numbers of comments.
   useRefetchAfterChange('community/', () => void refetch());
   const entries = useMemo(() => data?.flatMap(({ rows }) => rows), [data]);
-  return { pages: usePaged(pages, entries), total: data?.[0]?.total };
+  return { pages: toPagedList(pages, entries), total: data?.[0]?.total };
 };
 
 const hasContent = ({ text, pictures }: FeedEntry) => text !== '' || pictures.length > 0;
 
 /** The leader's post from the publication of the bot, or the latest one. */
-export const leaderPost = (bot: Named): Question<{ post?: FeedEntry }> => ({
+export const leaderPost = (bot: BotReference): ServerQuery<{ post?: FeedEntry }> => ({
   key: [...publishedKey(bot), 'leaderPost'],
   ask: () =>
     fetchFeed('actions', bot, { is_publisher: true }).pipe(
@@ -130,10 +136,10 @@ export const leaderPost = (bot: Named): Question<{ post?: FeedEntry }> => ({
 });
 
 /** Actions on the user's own bot that have no explanation yet. */
-export const waitingActions = (bot: Named): Question<FeedEntry[]> => ({
+export const unexplainedActions = (bot: BotReference): ServerQuery<FeedEntry[]> => ({
   key: [...publishedKey(bot), 'waiting'],
   ask: (): Observable<FeedEntry[]> =>
-    question(`${hosts().kolFApi}/order_feed_wait_list`, {
+    sendQuery(`${hosts().kolFApi}/order_feed_wait_list`, {
       hm_order_id: bot.id,
       hm_order_type: bot.type,
     }).pipe(

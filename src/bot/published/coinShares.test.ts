@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { gathered } from './coinShares';
+import { mergeSmallShares } from './coinShares';
 
 const shares = (...parts: number[]) => parts.map((share, i) => ({ name: `C${i}`, share }));
 
@@ -8,5 +8,5 @@ test.each([
   [shares(0.4, 0.1, 0.1, 0.1, 0.1, 0.1, 0.1), [0.4, 0.1, 0.1, 0.1, 0.1, 0.1, 0.1]],
   [shares(0.3, 0.1, 0.1, 0.1, 0.1, 0.1, 0.1, 0.1), [0.3, 0.1, 0.1, 0.1, 0.1, 0.1, 0.2]],
 ])('a chart has at most seven parts, the last one for all remaining coins', (all, parts) => {
-  expect(gathered(all).map(({ share }) => share)).toEqual(parts);
+  expect(mergeSmallShares(all).map(({ share }) => share)).toEqual(parts);
 });

@@ -23,7 +23,7 @@ export const coinShares = ({ ratios, order }: Pick<PublishedBot, 'ratios' | 'ord
 };
 
 /** Merges the smallest shares for display in a ring chart. */
-export const gathered = (shares: CoinShare[]): CoinShare[] => {
+export const mergeSmallShares = (shares: CoinShare[]): CoinShare[] => {
   if (shares.length <= maxParts) return shares;
   const others = shares.slice(maxParts - 1).map(({ share }) => share);
   return [...shares.slice(0, maxParts - 1), { share: SafeDecimal.sum(0, ...others).toNumber() }];

@@ -1,13 +1,13 @@
 import { map } from 'rxjs';
-import { quoted } from '@/community/people/quoted';
+import { isolatedName } from '@/community/people/isolatedName';
 import { usePagedList } from '@/component/list/usePagedList';
 import { cursor, type Data, defineRecord, list, textOf } from '@/network/answer/fields';
-import { named } from '@/network/named';
-import { given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { type Named, publishedKey } from './publishedBot';
+import { hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
+import { stringEnum } from '@/network/stringEnum';
+import { type BotReference, publishedKey } from './publishedBot';
 
-export const CopyTradeInvestmentRankingType = named('investment_rank', 'profit_rank');
+export const CopyTradeInvestmentRankingType = stringEnum('investment_rank', 'profit_rank');
 export type CopyTradeInvestmentRankingType = keyof typeof CopyTradeInvestmentRankingType;
 
 /** A user who copies a published bot. Amounts are decimal texts, undefined if unknown. */
@@ -19,23 +19,27 @@ export interface Copier {
 }
 
 const toCopier = (entry: Data): Copier => ({
-  name: quoted(textOf(entry.nickname) ?? '') || (textOf(entry.user_id) ?? ''),
+  name: isolatedName(textOf(entry.nickname) ?? '') || (textOf(entry.user_id) ?? ''),
   invested: textOf(entry.investment_amount),
   profit: textOf(entry.profit),
   coin: textOf(entry.investment_token) ?? '',
 });
 
-const fetchRanking = ({ id, type }: Named, rank: CopyTradeInvestmentRankingType, page_token?: string) => {
-  const bot = { hm_order_id: id, hm_order_type: type, ...given({ page_token }) };
+const fetchRanking = (
+  { id, type }: BotReference,
+  rank: CopyTradeInvestmentRankingType,
+  page_token?: string,
+) => {
+  const bot = { hm_order_id: id, hm_order_type: type, ...omitEmptyFields({ page_token }) };
   const [name, query] =
     rank === 'profit_rank'
       ? ['copy_trade_profit_ranking', { ...bot, rank_type: rank }]
       : ['copy_trade_investment_ranking', bot];
-  return question(`${hosts().kolTApi}/${name}`, query, { authType: AuthType.None });
+  return sendQuery(`${hosts().kolTApi}/${name}`, query, { authType: AuthType.None });
 };
 
 /** Followers of a bot, ranked by investment or profit. */
-export const useCopiers = (bot: Named, rank: CopyTradeInvestmentRankingType, isVisible: boolean) =>
+export const useCopiers = (bot: BotReference, rank: CopyTradeInvestmentRankingType, isVisible: boolean) =>
   usePagedList({
     key: [...publishedKey(bot), 'copiers', rank],
     ask: (token?: string) =>

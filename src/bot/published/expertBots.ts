@@ -3,9 +3,9 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { cursorOf, dataOf, idOf, requireList } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
-import { askWithOptionalAuth, given, hosts } from '@/network/request/ask';
-import { type Named, publishedKey } from './publishedBot';
+import type { ServerQuery } from '@/network/query/cache';
+import { hosts, omitEmptyFields, queryWithOptionalAuth } from '@/network/request/requests';
+import { type BotReference, publishedKey } from './publishedBot';
 
 /** Filters for the lists. Lead traders have a separate one. */
 const filters = {
@@ -21,15 +21,15 @@ const pageSize = 20;
 export const expertBots = (userId: string) => ['expertBots', userId];
 
 const fetchPage = (userId: string, kind: ExpertBotKind, page_token?: string) =>
-  askWithOptionalAuth(`${hosts().kolTApi}/kol_trading_bot_list`, {
+  queryWithOptionalAuth(`${hosts().kolTApi}/kol_trading_bot_list`, {
     user_id: userId,
     ...filters[kind],
     limit: pageSize,
-    ...given({ page_token }),
+    ...omitEmptyFields({ page_token }),
   });
 
 /** Whether a user's running bot is among the latest ones that can be copied. */
-export const isOffered = (bot: Named, userId: string): Question<boolean> => ({
+export const isOffered = (bot: BotReference, userId: string): ServerQuery<boolean> => ({
   key: [...publishedKey(bot), 'isOffered', userId],
   ask: () =>
     fetchPage(userId, 'runningBot').pipe(

@@ -5,8 +5,8 @@ import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { queries } from '@/network/query/queries';
-import { hosts, sendChange } from '@/network/request/ask';
-import { type Named, publishedKey } from './publishedBot';
+import { hosts, sendChange } from '@/network/request/requests';
+import { type BotReference, publishedKey } from './publishedBot';
 
 // Actions of moderators on published bots.
 
@@ -30,7 +30,7 @@ interface Setting {
   told: string;
 }
 
-const changeSetting = ({ id, type }: Named, { path, wish, told }: Setting) =>
+const changeSetting = ({ id, type }: BotReference, { path, wish, told }: Setting) =>
   change({
     lockKey: `community/published/${id}`,
     what: `bot.moderate/${path}`,
@@ -47,12 +47,12 @@ const changeSetting = ({ id, type }: Named, { path, wish, told }: Setting) =>
     tell: reportOutcome(told),
   });
 
-export const setTop = (bot: Named, top: Top, isOn: boolean) => {
+export const setTop = (bot: BotReference, top: Top, isOn: boolean) => {
   const { action, told } = tops[top][isOn ? 'on' : 'off'];
   return changeSetting(bot, { path: 'setting_top', wish: { action }, told: $st(told) });
 };
 
-export const setHidden = (bot: Named, is_hidden: boolean) =>
+export const setHidden = (bot: BotReference, is_hidden: boolean) =>
   changeSetting(bot, {
     path: 'setting_hidden',
     wish: { is_hidden },

@@ -1,9 +1,9 @@
 import { calculateAnnualized } from '@/bot/card/yearlyRate';
 import { type Data, toNumberOrNaN } from '@/network/answer/fields';
 import { day, year } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
-import { hosts } from '@/network/request/ask';
-import { askPublic, type Named, publishedKey } from './publishedBot';
+import type { ServerQuery } from '@/network/query/cache';
+import { hosts } from '@/network/request/requests';
+import { type BotReference, publishedKey, queryPublicly } from './publishedBot';
 
 /** Periods for the return of a published bot. */
 export type PeriodType = 'all' | '7d' | '3m' | '6m';
@@ -23,13 +23,13 @@ export const periodTypes = Object.keys(periods) as PeriodType[];
 export const daysOf = (type: PeriodType): number => periods[type].days;
 
 /** Returns of a published bot, as sent by the server. */
-export const publishedReturns = (bot: Named): Question<Data> => ({
+export const publishedReturns = (bot: BotReference): ServerQuery<Data> => ({
   key: [...publishedKey(bot), 'returns'],
-  ask: () => askPublic(`${hosts().kolTApi}/trading_bot/overview`, bot),
+  ask: () => queryPublicly(`${hosts().kolTApi}/trading_bot/overview`, bot),
 });
 
 /** Whether the returns are also available in dollars. */
-export const tellsDollars = (returns: Data | undefined): boolean =>
+export const hasDollarReturns = (returns: Data | undefined): boolean =>
   !Number.isNaN(toNumberOrNaN(returns?.rota_usdt));
 
 interface PeriodQuery {

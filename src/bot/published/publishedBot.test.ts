@@ -5,14 +5,14 @@ import type { RecordPage } from '@/bot/detail/records/recordPage';
 import { queryGridProBalanceSequence } from '@/bot/detail/records/recordRequests';
 import { tradePairs } from '@/bot/detail/records/trades';
 import { botOrders } from '@/bot/live/botOrders';
-import { quoted } from '@/community/people/quoted';
+import { isolatedName } from '@/community/people/isolatedName';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { startSandbox } from '../../../sandbox/startSandbox';
-import { gainCurve } from './gainCurve';
 import { publishedReturns } from './periods';
 import { publishedBot } from './publishedBot';
 import { getHotBotRankList } from './rankings/rankings';
+import { returnCurve } from './returnCurve';
 
 const sandbox = await startSandbox();
 // The clock is stopped, so that no trade happens between two requests.
@@ -39,7 +39,7 @@ test('guests can read a published bot and its history', async () => {
   const { order } = bot;
   expect(bot).toMatchObject({
     type: 'grid_v5',
-    leader: quoted('Mira Tides'),
+    leader: isolatedName('Mira Tides'),
     leaderShare: 0.1,
     coin: 'USDT',
   });
@@ -70,7 +70,7 @@ test('the chart of each published bot ends with its displayed return', async () 
     if (!order) throw new Error(`${listed.name} can't be read`);
     const { rota } = await get(publishedReturns(listed).ask());
     const chart = await get(queryGridProBalanceSequence(order.orderType, order.id, undefined, true));
-    const curve = gainCurve(chart, order, { isWholeLife: true, inDollars: false });
+    const curve = returnCurve(chart, order, { isWholeLife: true, inDollars: false });
     return {
       name: listed.name,
       isAsTold: Math.abs((curve.at(-1)?.gain ?? 9) - Number(rota)) < 0.005,

@@ -4,12 +4,12 @@ import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { botKindName } from '@/bot/kinds/kinds';
 import { listingOf } from '@/bot/list/listings';
-import { botQuestions } from '@/bot/live/botOrders';
+import { botQueryKey } from '@/bot/live/botOrders';
 import { getPrecisionCost } from '@/bot/orderSize/limits';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { plainName, quoted } from '@/community/people/quoted';
+import { isolatedName, plainName } from '@/community/people/isolatedName';
 import {
   countOf,
   type Data,
@@ -22,9 +22,9 @@ import {
   toNumberOrNaN,
 } from '@/network/answer/fields';
 import { avatarAddress } from '@/network/host/avatarAddress';
-import type { Question } from '@/network/query/cache';
-import { hosts, question } from '@/network/request/ask';
+import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
 /** Name of a bot type on public pages. For copies, it says what they follow, as "copied bot" would be meaningless there. */
@@ -69,7 +69,7 @@ export interface PublishedBot extends LeaderTerms {
   order: ExchangeOrder;
 }
 
-export interface Named {
+export interface BotReference {
   id: string;
   type: string;
 }
@@ -80,21 +80,22 @@ interface Address {
 }
 
 /** Reads the bot from a page's parameters. Undefined if they are invalid, as links can contain anything. */
-export const namedBy = ({ hmOrderId: id, hmOrderType: type }: Address = {}): Named | undefined =>
-  id && type && /^[\w-]+$/.test(id) && isOrderKind(type) ? { id, type } : undefined;
+export const toBotReference = ({ hmOrderId: id, hmOrderType: type }: Address = {}):
+  | BotReference
+  | undefined => (id && type && /^[\w-]+$/.test(id) && isOrderKind(type) ? { id, type } : undefined);
 
-export const askPublic = (url: string, { id, type }: Named): Observable<Data> =>
-  question(url, { hm_order_id: id, hm_order_type: type }, { authType: AuthType.None }).pipe(map(dataOf));
+export const queryPublicly = (url: string, { id, type }: BotReference): Observable<Data> =>
+  sendQuery(url, { hm_order_id: id, hm_order_type: type }, { authType: AuthType.None }).pipe(map(dataOf));
 
-/** Part of `botQuestions`, as changes of the user's own bots affect the number of copies. */
-export const publishedKey = ({ id, type }: Named) => [...botQuestions, 'published', type, id];
+/** Part of `botQueryKey`, as changes of the user's own bots affect the number of copies. */
+export const publishedKey = ({ id, type }: BotReference) => [...botQueryKey, 'published', type, id];
 
 /** Error code for a bot that isn't published. */
 export const notFound = 40000300;
 
 /** Grids that were moved to the newer service are still published under their old type. */
-const readOrder = (bot: Named): Observable<ExchangeOrder | undefined> => {
-  const read = (type: string) => askPublic(`${hosts().kolTApi}/trading_bot/detail`, { id: bot.id, type });
+const readOrder = (bot: BotReference): Observable<ExchangeOrder | undefined> => {
+  const read = (type: string) => queryPublicly(`${hosts().kolTApi}/trading_bot/detail`, { id: bot.id, type });
   const earlier = listingOf(bot.type)?.earlierKind;
   return read(bot.type).pipe(
     catchError((error: unknown) =>
@@ -108,7 +109,7 @@ const readOrder = (bot: Named): Observable<ExchangeOrder | undefined> => {
 };
 
 /** Public record of a bot, with its state, settings and profit share. */
-export const publishedOrder = (bot: Named): Question<ExchangeOrder | undefined> => ({
+export const publishedOrder = (bot: BotReference): ServerQuery<ExchangeOrder | undefined> => ({
   key: [...publishedKey(bot), 'order'],
   ask: () => readOrder(bot),
 });
@@ -116,7 +117,7 @@ export const publishedOrder = (bot: Named): Question<ExchangeOrder | undefined> 
 export const leaderTermsOf = (order: ExchangeOrder): LeaderTerms => {
   const { kol_nickname, share_ratio } = botData(order);
   return {
-    leader: quoted(textOf(kol_nickname) ?? '') || $st('bot_card_leader'),
+    leader: isolatedName(textOf(kol_nickname) ?? '') || $st('bot_card_leader'),
     leaderShare: toNumberOrNaN(share_ratio),
   };
 };
@@ -142,11 +143,11 @@ export const ratiosOf = ({ order_param_option: options }: Data): CoinRatio[] =>
   }));
 
 /** Public data of a bot. Undefined if this version doesn't support its type. */
-export const publishedBot = ({ id, type }: Named): Question<PublishedBot | undefined> => ({
+export const publishedBot = ({ id, type }: BotReference): ServerQuery<PublishedBot | undefined> => ({
   key: publishedKey({ id, type }),
   ask: () =>
     forkJoin([
-      askPublic(`${hosts().kolFApi}/order_feed_list/trading_bot_order`, { id, type }),
+      queryPublicly(`${hosts().kolFApi}/order_feed_list/trading_bot_order`, { id, type }),
       readOrder({ id, type }),
     ]).pipe(
       map(([about, order]) => {

@@ -1,11 +1,11 @@
 import {
+  accumulated,
   amounts,
+  computedFields,
   defineRecord,
   figure,
   figures,
   flags,
-  results,
-  soFar,
   texts,
 } from '@/network/answer/fields';
 
@@ -16,19 +16,19 @@ const legs = {
   ...figures('swapPosition', 'swapOpenPrice', 'spotOpenPrice', 'spotPosition', 'investment', 'closedPrice'),
   ...figures('spotFee', 'swapFee', 'totalFundingFee'),
 };
-const profits = results('accumulatedFee', 'unRealizedProfit', 'totalProfit', 'totalProfitPercent');
+const profits = computedFields('accumulatedFee', 'unRealizedProfit', 'totalProfit', 'totalProfitPercent');
 
 export const convertArbitrage = defineRecord({
   ...legs,
   ...figures('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit'),
   ...figures('swapInitMargin', 'leverage', 'liquidatedPrice'),
-  profitWithdrawn: soFar(),
+  profitWithdrawn: accumulated(),
   // Omitted if they are 0.
   ...amounts('insuranceFee', 'insuranceDeductTotal', 'strategyDeductTotal'),
   annualizedReturn_7days: figure(),
   ...flags('addingPosition', 'reducingPosition'),
   ...profits,
-  ...results('gridProfitPercent', 'unrealizedProfitPercent'),
+  ...computedFields('gridProfitPercent', 'unrealizedProfitPercent'),
 });
 export type ArbitrageOrder = ReturnType<typeof convertArbitrage>;
 
@@ -39,7 +39,7 @@ export const convertCoinMarginedArbitrage = defineRecord({
   // Missing before the first payment.
   ...amounts('average_1day', 'average_7days'),
   ...profits,
-  ...results(
+  ...computedFields(
     'profit',
     'profitPercent',
     'unrealizedProfitPercent',

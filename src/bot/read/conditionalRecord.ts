@@ -1,4 +1,13 @@
-import { amounts, defineRecord, figure, figures, flags, results, text, texts } from '@/network/answer/fields';
+import {
+  amounts,
+  computedFields,
+  defineRecord,
+  figure,
+  figures,
+  flags,
+  text,
+  texts,
+} from '@/network/answer/fields';
 
 // Bots that wait for a price, or trade in parts.
 
@@ -7,7 +16,7 @@ export const convertTrailingStop = defineRecord({
   // Missing for bots that sell existing coins.
   ...amounts('buy', 'average_buy_price', 'buy_amount', 'latestPrice'),
   ...figures('trigger', 'amount', 'trailing_stop_profit', 'trailing_percentage'),
-  ...results('investment', 'profit'),
+  ...computedFields('investment', 'profit'),
 });
 export type TrailingStopOrder = ReturnType<typeof convertTrailingStop>;
 
@@ -33,6 +42,6 @@ export const convertSmartTrade = defineRecord({
   // Missing before the purchase, and for bots that only sell.
   ...amounts('average_buy_price', 'buy_amount', 'trigger'),
   ...figures('amount', 'trailing_stop_profit'),
-  ...results('profitPercent'),
+  ...computedFields('profitPercent'),
 });
 export type SmartTradeOrder = ReturnType<typeof convertSmartTrade>;

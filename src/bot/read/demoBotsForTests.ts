@@ -47,7 +47,11 @@ export const withoutEach = function* (data: object, path = ''): Generator<string
  * Returns texts that appear only if a field is missing, although they don't contain "--". `optional`: paths of fields for which a
  * missing value has a meaning.
  */
-export const madeUpOf = (record: Data, textsOf: (record: Data) => readonly string[], optional: RegExp) => {
+export const findInventedTexts = (
+  record: Data,
+  textsOf: (record: Data) => readonly string[],
+  optional: RegExp,
+) => {
   const known = new Set(textsOf(record));
   const wrong: string[] = [];
   for (const missing of withoutEach(record))

@@ -6,24 +6,24 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { futuresModeOf } from '@/market/pair/futuresModeOf';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import {
+  accumulated,
   amount,
   amounts,
+  computedFields,
   type Data,
   defineRecord,
+  enumOr,
+  enumValue,
   figure,
   figures,
   flag,
   flags,
-  oneOf,
   optionalAmount,
   recordsOf,
-  results,
-  soFar,
   text,
   textOf,
   texts,
   time,
-  word,
   writtenDataOf,
 } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
@@ -36,7 +36,7 @@ interface Pair {
 }
 
 /** Display settings that the app has stored with a futures grid. Bots created by other clients may have none. */
-export const shownFormOf = (data: Data, { base, quote }: Pair) => {
+export const displaySettingsOf = (data: Data, { base, quote }: Pair) => {
   const { mode, custom_type } = writtenDataOf(data.ui_extra_data);
   return {
     // Name used by older versions of the app.
@@ -49,7 +49,7 @@ export const shownFormOf = (data: Data, { base, quote }: Pair) => {
 };
 
 /** Displayed pair of a futures grid. For coin-margined grids, it is that of the coin. */
-export const shownPairOf = (base: string, quote: string, mode: GridFuturesMode) => {
+export const displayedPairOf = (base: string, quote: string, mode: GridFuturesMode) => {
   const isInverted = mode === GridFuturesMode.coin_m;
   return isInverted ? { base: `${quote}.PERP`, quote: base.split('.')[0] ?? base } : { base, quote };
 };
@@ -61,8 +61,8 @@ const convertFields = defineRecord({
   initQuoteAmount: figure('quote_investment'),
   lossStopDelay: optionalAmount(),
   profitStopDelay: optionalAmount(),
-  loss_stop_type: oneOf(GridStopType, GridStopType.price),
-  profit_stop_type: oneOf(GridStopType, GridStopType.price),
+  loss_stop_type: enumOr(GridStopType, GridStopType.price),
+  profit_stop_type: enumOr(GridStopType, GridStopType.price),
   ...figures(
     'quote_investment',
     'position',
@@ -90,8 +90,8 @@ const convertFields = defineRecord({
     'moving_bottom',
     'close_slippage',
   ),
-  profitReinvest: soFar(),
-  profit_reduce: soFar(),
+  profitReinvest: accumulated(),
+  profit_reduce: accumulated(),
   // 0 means that the grid can't be liquidated; missing if unknown.
   ...texts('estimate_liquidation_price_up', 'estimate_liquidation_price_down'),
   ...texts(
@@ -104,7 +104,7 @@ const convertFields = defineRecord({
   ),
   ...flags('tpsl_close_pending', 'locked_order'),
   lock_end_time: time(),
-  ...results('total_profit_percentage', 'grid_profit_percentage'),
+  ...computedFields('total_profit_percentage', 'grid_profit_percentage'),
   share_ratio: text(),
 });
 
@@ -112,11 +112,11 @@ const convertFields = defineRecord({
 export const oppositeTrend = { long: 'short', short: 'long', no_trend: 'no_trend' } as const;
 
 /** Displayed pair and direction of a listed bot, of which only the traded ones are known. */
-export const shownListed = (base: string, quote: string, trend?: string) => {
+export const displayedPairAndTrend = (base: string, quote: string, trend?: string) => {
   const mode = futuresModeOf(base, quote);
   const known = Object.values(GridFuturesTrend).find((one) => one === trend);
   return {
-    ...shownPairOf(base, quote, mode),
+    ...displayedPairOf(base, quote, mode),
     trend: known && mode === GridFuturesMode.coin_m ? oppositeTrend[known] : trend,
   };
 };
@@ -150,9 +150,9 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
   // Some servers omit the total cost. It equals the investment, without margin that was added later.
   const totalCost = Number.isNaN(received.totalCost) ? received.quote_investment : received.totalCost;
   const grid = { ...received, totalCost };
-  const { mode, customType } = shownFormOf(data, pair);
+  const { mode, customType } = displaySettingsOf(data, pair);
   const isInverted = mode === GridFuturesMode.coin_m;
-  const shownPair = shownPairOf(pair.base, pair.quote, mode);
+  const shownPair = displayedPairOf(pair.base, pair.quote, mode);
   const symbolForUI = SymbolDataProvider.getSymbol(shownPair.base, shownPair.quote);
   const shown = shownPrices(mode, symbolForUI ?? { precision: 2 });
   const [lowForUI, highForUI] = shown.ends(grid.low, grid.high);
@@ -206,10 +206,10 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
 export type FuturesGridOrder = ReturnType<typeof convertFuturesGrid>;
 
 const readSide = defineRecord({
-  trend: oneOf(GridFuturesTrend, GridFuturesTrend.long),
-  innerStatus: word(OrderInnerStatus, 'status'),
+  trend: enumOr(GridFuturesTrend, GridFuturesTrend.long),
+  innerStatus: enumValue(OrderInnerStatus, 'status'),
   msg: text('reason_by'),
-  ...results('profit', 'profitRate'),
+  ...computedFields('profit', 'profitRate'),
 });
 const convertSide = (data: unknown, pair: Pair) => {
   if (!isRecord(data)) return undefined;
@@ -223,12 +223,12 @@ const convertSide = (data: unknown, pair: Pair) => {
 export type HedgeGridSide = NonNullable<ReturnType<typeof convertSide>>;
 
 const convertCommonFields = defineRecord({
-  loss_stop_type: oneOf(GridStopType, GridStopType.price),
-  profit_stop_type: oneOf(GridStopType, GridStopType.price),
+  loss_stop_type: enumOr(GridStopType, GridStopType.price),
+  profit_stop_type: enumOr(GridStopType, GridStopType.price),
   parameter_hidden: flag(),
   ...amounts('loss_stop', 'loss_stop_delay', 'profit_stop', 'profit_stop_delay'),
   ...figures('trx_history', 'trx_24h', 'extra_margin'),
-  ...results(
+  ...computedFields(
     'totalCost',
     'totalProfit',
     'unRealizedProfit',

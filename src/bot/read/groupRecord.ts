@@ -1,14 +1,14 @@
 import {
   amount,
+  computedFields,
   defineRecord,
   figure,
   figures,
   flag,
   id,
   list,
+  nested,
   optionalAmount,
-  part,
-  results,
   texts,
   time,
 } from '@/network/answer/fields';
@@ -27,7 +27,7 @@ const convertSubOrder = defineRecord({
   current_portfolio_list: list(convertHolding),
   position_list: list(convertPosition),
   /** Calculated by the app. `coinsWorth`: value of coins other than the group's. */
-  ...results('totalProfit', 'positionValue', 'coinsWorth'),
+  ...computedFields('totalProfit', 'positionValue', 'coinsWorth'),
 });
 export type SubOrder = ReturnType<typeof convertSubOrder>;
 
@@ -44,7 +44,7 @@ export const _convertGroupOrderInfo = defineRecord({
   sub_order_list: list(convertSubOrder),
   create_from: { read: (value): string => String(value ?? 'user') },
   group_detail_hidden: flag(),
-  ...results(
+  ...computedFields(
     'totalProfit',
     'totalProfitPercent',
     'positiveSubOrderTotalProfit',
@@ -63,5 +63,5 @@ export const convertCopyBot = defineRecord({
     'received_share_profit',
   ),
   ...texts('share_ratio', 'kol_nickname'),
-  group_info: part(_convertGroupOrderInfo),
+  group_info: nested(_convertGroupOrderInfo),
 });

@@ -2,7 +2,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
   amount,
   amounts,
-  asTold,
+  computedFields,
   type Data,
   defineRecord,
   figure,
@@ -13,7 +13,7 @@ import {
   list,
   numberOf,
   optionalAmount,
-  results,
+  rawValue,
   text,
   texts,
   timeOf,
@@ -22,7 +22,7 @@ import { isWaitingForTrigger } from './spotGridRecord';
 
 // Bots that hold several coins.
 
-const profits = results(
+const profits = computedFields(
   'totalProfit',
   'unRealizedProfit',
   'profitPercent',
@@ -51,7 +51,7 @@ const convertShare = defineRecord({
 const convertMartingaleCoin = defineRecord({
   ...coinFields,
   ...texts('priceScaleType', 'signal_type'),
-  priceScaleParam: asTold,
+  priceScaleParam: rawValue,
   ...amounts(
     'takeProfitRatio',
     'takeProfitTrailingPercent',
@@ -95,7 +95,7 @@ const convertFuturesMartingaleFields = defineRecord({
       base: id(),
       ...texts('signal_type', 'condition_direction'),
       condition: amount(),
-      signal_param: asTold,
+      signal_param: rawValue,
     }),
   ),
   ...figures('profit', 'trx_24h', 'averageDailyRounds', 'round_count'),
@@ -140,7 +140,7 @@ export const convertSmartCopy = defineRecord({
   ...amounts('expiredAt'),
   unRealizedProfit: figure('unrealized_profit'),
   totalProfit: figure('total_profit'),
-  ...results('profitPercent', 'unrealizedProfitPercent', 'totalProfitPercent'),
+  ...computedFields('profitPercent', 'unrealizedProfitPercent', 'totalProfitPercent'),
 });
 export type SmartCopyOrder = ReturnType<typeof convertSmartCopy>;
 

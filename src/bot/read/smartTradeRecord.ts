@@ -6,18 +6,18 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import {
   amount,
   amounts,
-  asTold,
+  computedFields,
   type Data,
   defineRecord,
   figures,
   id,
   list,
+  rawValue,
   recordsOf,
-  results,
   text,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { shownPairOf } from './futuresGridRecord';
+import { displayedPairOf } from './futuresGridRecord';
 
 const convertEntry = defineRecord({
   base: id(),
@@ -25,7 +25,7 @@ const convertEntry = defineRecord({
   mode: text(),
   ...figures('qty_long', 'qty_short', 'amount_long', 'amount_short', 'amount_settle'),
   ...figures('leverage', 'maint_price', 'hl_reach_price', 'hl_reach_ratio'),
-  tp_sl: asTold,
+  tp_sl: rawValue,
 });
 
 const convertFields = defineRecord({
@@ -33,7 +33,7 @@ const convertFields = defineRecord({
   ...figures('funding_fee', 'fee', 'trx_24h'),
   // Omitted if they are 0.
   ...amounts('transfer_in', 'transfer_out', 'profit'),
-  ...results(
+  ...computedFields(
     'gridProfit',
     'totalProfit',
     'unRealizedProfit',
@@ -64,7 +64,7 @@ const shownPosition = (data: Data, { base, quote }: { base: string; quote: strin
   const traded = entry.base || base;
   const mode = futuresModeOf(traded, quote);
   const isInverted = mode === GridFuturesMode.coin_m;
-  const pair = shownPairOf(traded, quote, mode);
+  const pair = displayedPairOf(traded, quote, mode);
   const decimals = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? { precision: 2 };
   const shown = (price: number) => Number(parsePriceForMode(price, decimals, mode));
 

@@ -1,20 +1,20 @@
 import { BotOrderCloseModel, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { worthOf } from '@/bot/profit/figures';
 import {
+  accumulated,
   amount,
   amounts,
+  computedFields,
   type Data,
   defineRecord,
+  enumOr,
   figure,
   figures,
   flag,
   flags,
   numberOf,
-  oneOf,
   optionalAmount,
   recordsOf,
-  results,
-  soFar,
   text,
   texts,
 } from '@/network/answer/fields';
@@ -25,15 +25,15 @@ export const gridFields = {
   high: figure('top'),
   low: figure('bottom'),
   number: figure('row'),
-  trend: oneOf(GridFuturesTrend, GridFuturesTrend.no_trend),
+  trend: enumOr(GridFuturesTrend, GridFuturesTrend.no_trend),
   stop: amount('loss_stop'),
   trailing: amount('profit_stop'),
   gridProfitOriginal: figure('grid_profit'),
   ...figures('totalCost', 'closedPrice', 'leverage', 'trx_history', 'trx_24h'),
   condition: amount(),
-  profitWithdrawn: soFar(),
+  profitWithdrawn: accumulated(),
   ...texts('gridType', 'earnCoin', 'conditionDirection', 'cate_type'),
-  ...results(
+  ...computedFields(
     'latestPrice',
     'totalProfit',
     'gridProfit',
@@ -46,8 +46,8 @@ export const gridFields = {
 
 const baseFields = {
   ...gridFields,
-  initBaseAmount: soFar('base_total_investment'),
-  initQuoteAmount: soFar('quote_total_investment'),
+  initBaseAmount: accumulated('base_total_investment'),
+  initQuoteAmount: accumulated('quote_total_investment'),
   initPrice: figure('open_price'),
   ...figures('baseAmount', 'quoteAmount', 'latestBaseAmount', 'latestQuoteAmount'),
   ...amounts(
@@ -119,7 +119,7 @@ export const _convertGridV3ToInnerOrderInfo = (data: Data, pair?: { base: string
 });
 
 const convertSoldFields = defineRecord({
-  close_sell_model: oneOf(BotOrderCloseModel, BotOrderCloseModel.NOT_SELL),
+  close_sell_model: enumOr(BotOrderCloseModel, BotOrderCloseModel.NOT_SELL),
   ...figures(
     'base_amount_before_sell',
     'quote_amount_before_sell',
@@ -136,7 +136,7 @@ const convertSoldFields = defineRecord({
     'close_slippage',
   ),
   profitReinvest: optionalAmount('profit_reinvest'),
-  profit_reinvest: soFar(),
+  profit_reinvest: accumulated(),
 });
 
 export const _convertGridV4ToInnerOrderInfo = (data: Data) => ({
@@ -147,8 +147,8 @@ export const _convertGridV4ToInnerOrderInfo = (data: Data) => ({
 export type GridV4Order = ReturnType<typeof _convertGridV4ToInnerOrderInfo>;
 
 const stopTypes = defineRecord({
-  loss_stop_type: oneOf(GridStopType, GridStopType.price),
-  profit_stop_type: oneOf(GridStopType, GridStopType.price),
+  loss_stop_type: enumOr(GridStopType, GridStopType.price),
+  profit_stop_type: enumOr(GridStopType, GridStopType.price),
   share_ratio: text(),
 });
 export const _convertGridV5ToInnerOrderInfo = (data: Data) => ({

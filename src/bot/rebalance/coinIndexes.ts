@@ -6,7 +6,7 @@ import { type CoinCap, getCoinCapList } from '@/market/ranking/coinCapRequests';
 import { RWAUtils } from '@/market/tags/tagPredicates';
 import { minute } from '@/network/clock/spans';
 import { isDollar } from '@/network/edition/dollarCoins';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { type CoinShare, equalShares, sharesByWeight } from './shares';
 
@@ -50,7 +50,7 @@ export const indexesOf = (
   };
 };
 
-export const coinIndexes = (quote: string): Question<CoinIndexes> => ({
+export const coinIndexes = (quote: string): ServerQuery<CoinIndexes> => ({
   key: ['coinIndexes', quote],
   ask: (): Observable<CoinIndexes> =>
     getCoinCapList(requestedCount).pipe(map((caps) => indexesOf(caps, quote))),
@@ -71,7 +71,7 @@ export const indexCurve = (shares: readonly number[], prices: readonly (readonly
 };
 
 /** Past performance of a suggested portfolio. */
-export const indexPast = ({ key, coins }: CoinIndex, days: number): Question<number[]> => ({
+export const indexPast = ({ key, coins }: CoinIndex, days: number): ServerQuery<number[]> => ({
   key: ['coinIndexPast', key, coins, days],
   ask: async () => {
     const prices = await Promise.all(

@@ -4,7 +4,7 @@ import {
   getSlippageSettingsByCoins,
   getSymbolSlippages,
 } from './slippage';
-import { checkStopPercents, feesBeyondStop } from './stopPercent';
+import { checkStopPercents, feesExceedingStop } from './stopPercent';
 
 const symbols = ['BTC', 'ETH'].map((base) => ({ base, quote: 'USDT' }));
 const recommendValue = [{ base: 'BTC', slippage: '0.003' }];
@@ -50,5 +50,5 @@ test.each([
   ['stopLoss', '-0.2', 'sr_stop_loss_within_fees'],
   ['stopLoss', '5', undefined],
 ] as const)('with fees of 0.1%% per trade, checks a %s of %s: %s', (side, percent, problem) => {
-  expect(feesBeyondStop(side, percent, '0.001')).toBe(problem);
+  expect(feesExceedingStop(side, percent, '0.001')).toBe(problem);
 });

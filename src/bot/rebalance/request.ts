@@ -3,8 +3,8 @@ import { fractionOf, optionalFraction, optionalLoss } from '@/bot/create/typed';
 import { invalidForm } from '@/bot/invalidForm';
 import type { SmartRebalanceSubType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { isRuleWhole, type RebalanceRule, ruleRequest } from './rule';
-import { areSharesWhole, type CoinShare } from './shares';
+import { isRuleComplete, type RebalanceRule, ruleRequest } from './rule';
+import { areSharesComplete, type CoinShare } from './shares';
 import { getSymbolSlippages, type RecommendedSlippage, type SlippageSettings } from './slippage';
 import { checkStopPercents } from './stopPercent';
 
@@ -33,8 +33,8 @@ export const getRebalanceRequest = (basket: Basket) => {
   const { subType, symbol, coins, startPrices, rule, takeProfit, stopLoss, slippage, recommendValue } =
     basket;
   if (coins.length < 2) throw invalidForm($st('rebalance_few_coins'));
-  if (!areSharesWhole(coins.map(({ percent }) => percent))) throw invalidForm($st('rebalance_not_whole'));
-  if (!isRuleWhole(rule, coins.length)) throw invalidForm($st('rebalance_not_whole'));
+  if (!areSharesComplete(coins.map(({ percent }) => percent))) throw invalidForm($st('rebalance_not_whole'));
+  if (!isRuleComplete(rule, coins.length)) throw invalidForm($st('rebalance_not_whole'));
   const problem = checkStopPercents({ takeProfit, stopLoss });
   if (problem) throw invalidForm(problem);
   const symbols = coins.map(({ key }) => ({ base: baseOf(key), quote: symbol.quote }));

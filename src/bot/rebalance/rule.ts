@@ -3,7 +3,7 @@ import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
 import { textOf, writtenDataOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { areSharesWhole, equalShares } from './shares';
+import { areSharesComplete, equalShares } from './shares';
 
 /** Rule for rebalancing a portfolio. Values of other modes are kept, so that the user can switch between them. */
 export interface RebalanceRule {
@@ -68,8 +68,8 @@ export const ruleFor = (rule: RebalanceRule, coins: number): RebalanceRule =>
   rule.mode === momentum && rule.ranks.length !== coins ? { ...rule, ranks: equalShares(coins) } : rule;
 
 /** Whether the shares by rank are complete and add up to 100%. */
-export const isRuleWhole = ({ mode, ranks }: RebalanceRule, coins: number): boolean =>
-  mode !== momentum || (ranks.length === coins && areSharesWhole(ranks));
+export const isRuleComplete = ({ mode, ranks }: RebalanceRule, coins: number): boolean =>
+  mode !== momentum || (ranks.length === coins && areSharesComplete(ranks));
 
 const readMomentum = (param: string): Partial<RebalanceRule> => {
   const { sub_type, interval, ror, check_profit, percents } = writtenDataOf(param);

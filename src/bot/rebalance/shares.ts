@@ -40,5 +40,5 @@ export const sharesOf = (keys: readonly string[], before: readonly CoinShare[]):
 export const stepShare = (percent: string, step: 1 | -1): string =>
   SafeDecimal.max(0, SafeDecimal.min(whole, new SafeDecimal(percent).plus(step))).toFixed();
 
-export const areSharesWhole = (percents: readonly string[]): boolean =>
+export const areSharesComplete = (percents: readonly string[]): boolean =>
   percents.every((percent) => new SafeDecimal(percent).greaterThan(0)) && sumOfShares(percents).equals(whole);

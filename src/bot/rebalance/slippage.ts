@@ -6,9 +6,9 @@ import { SlippageType } from '@/bot/terms';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { ratioText } from '@/network/number/ratioText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
-import { askWithBody, type Fields, hosts } from '@/network/request/ask';
+import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
+import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 
 // Maximum slippage of a rebalancing bot: one setting for all of its coins.
 
@@ -94,7 +94,7 @@ export const getSlippageDisplayValueBySettings = ({
 const url = (path: string) => `${hosts().tradingBotApiHost}/${ExchangeOrderType.SR}/${path}/`;
 
 export const srRecommendSlippage = (request: Fields): Observable<RecommendedSlippage[]> =>
-  askWithBody(url('recommend_slippage'), request, { authType: AuthType.Access }).pipe(
+  queryWithBody(url('recommend_slippage'), request, { authType: AuthType.Access }).pipe(
     map((answer) =>
       recordsOf(answer).flatMap(({ base, slippage }) => {
         const value = textOf(slippage);
@@ -107,7 +107,7 @@ export const srRecommendSlippage = (request: Fields): Observable<RecommendedSlip
 export const recommendedSlippage = (
   bases: readonly string[],
   quote: string,
-): Question<RecommendedSlippage[]> => ({
+): ServerQuery<RecommendedSlippage[]> => ({
   key: ['rebalanceSlippage', quote, ...bases],
   ask: () => srRecommendSlippage({ quote, portfolio: bases.map((base) => ({ base, quote })) }),
 });

@@ -35,7 +35,7 @@ export const checkStopLoss = (level: Numeric, earned: Numeric = 0): string | und
 /**
  * Error text if a stop of a new bot is within the fees for buying and selling. `fee`: empty while loading, which skips the check.
  */
-export const feesBeyondStop = (
+export const feesExceedingStop = (
   side: 'takeProfit' | 'stopLoss',
   percent: string,
   fee: Numeric,

@@ -2,28 +2,28 @@ import { useMemo } from 'react';
 import { map } from 'rxjs';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import { type Person, toPerson } from '@/community/people/person';
-import { usePaged } from '@/component/list/usePagedList';
+import { toPagedList } from '@/component/list/usePagedList';
 import { count, cursor, type Data, defineRecord, list, text, textOf, timeOf } from '@/network/answer/fields';
 import { usePages } from '@/network/query/useQuery';
-import { given, hosts, question } from '@/network/request/ask';
+import { hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 
 /** A user who started a bot from a shared link. */
-export interface Invited extends Pick<Person, 'name' | 'avatar'> {
+export interface InvitedUser extends Pick<Person, 'name' | 'avatar'> {
   /** Investment in USDT. */
   amount?: string;
   /** Milliseconds. */
   time: number;
 }
 
-const toInvited = (data: Data): Invited => {
+const toInvited = (data: Data): InvitedUser => {
   const { name, avatar } = toPerson(data, undefined);
   return { name, avatar, amount: textOf(data.amount), time: timeOf(data.create_time) };
 };
 
 const fetchInvitations = (id: string, page_token?: string) =>
-  question(`${hosts().tradingBotApiHost}/future_grid_v4/${id}/invitations/`, {
+  sendQuery(`${hosts().tradingBotApiHost}/future_grid_v4/${id}/invitations/`, {
     limit: 20,
-    ...given({ page_token }),
+    ...omitEmptyFields({ page_token }),
   }).pipe(
     map(
       defineRecord({
@@ -46,7 +46,7 @@ export const useLockedOrderShareHistory = ({ id }: { id: string }) => {
   const { data } = pages;
   const { userCount, amount } = data?.at(-1) ?? {};
   return {
-    list: usePaged(
+    list: toPagedList(
       pages,
       useMemo(() => data?.flatMap(({ rows }) => rows), [data]),
     ),

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import type { AccountInfo } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
-import { owedShare } from '@/bot/copy/agreedShare';
+import { profitShareOf } from '@/bot/copy/agreedShare';
 import { describeCopy } from '@/bot/copy/copyRequest';
 import { createOrder } from '@/bot/create/createOrder';
 import { listingOf } from '@/bot/list/listings';
@@ -13,7 +13,7 @@ import { leaderTermsOf } from '@/bot/published/publishedBot';
 import { isFollow } from '@/bot/read/follows';
 import type { Data } from '@/network/answer/fields';
 import { useLockedOrderShareHistory } from './invitations';
-import { IsInvitedUser, sharedBot, tellsSettings } from './sharedBot';
+import { hasVisibleSettings, IsInvitedUser, sharedBot } from './sharedBot';
 import { messageOf } from './sharePublishedBot';
 import { GridV4FuturesShareRatio } from './shareRequests';
 
@@ -29,10 +29,10 @@ test('does not use settings that the owner hides', async () => {
   for (const isHidden of [false, true]) {
     await publishForTests(own, { share: '10', isHidden });
     const { parseOrder } = await get(sharedBot(String(shared_id)).ask());
-    expect(parseOrder && tellsSettings(parseOrder)).toBe(!isHidden);
+    expect(parseOrder && hasVisibleSettings(parseOrder)).toBe(!isHidden);
     // Also if only the missing prices reveal it.
     const data = { hm_order_data: {} };
-    expect(parseOrder && tellsSettings({ ...parseOrder, ...data })).toBe(!isHidden);
+    expect(parseOrder && hasVisibleSettings({ ...parseOrder, ...data })).toBe(!isHidden);
   }
 });
 
@@ -45,7 +45,7 @@ test('a futures grid started from a link owes the displayed share, and is listed
   const { shared_id } = await get(GridV4FuturesShareRatio.getOrderShareInfo(id, type));
   const { parseOrder: order } = await get(sharedBot(String(shared_id)).ask());
   const copyType = listingOf(type)?.sharedAs;
-  expect(owedShare({ copyType, order })).toMatchObject({ leaderShare: 0.2 });
+  expect(profitShareOf({ copyType, order })).toMatchObject({ leaderShare: 0.2 });
 
   const { payload } = await get(describeCopy({ hm_order_type: type, copy_hm_order_id: id, amount: '400' }));
   const settings = payload.hm_order_data as Data;

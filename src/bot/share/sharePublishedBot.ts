@@ -2,8 +2,8 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { coinName, percentText } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
-import { type Named, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
-import { quoted } from '@/community/people/quoted';
+import { type BotReference, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
+import { isolatedName } from '@/community/people/isolatedName';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { type Data, toNumberOrNaN } from '@/network/answer/fields';
@@ -17,7 +17,7 @@ type Shared = Pick<PublishedBot, 'type' | 'name' | 'coin'>;
 /** Message for sharing a bot, with its most attractive return: per year, or in the coin with the higher value. */
 export const messageOf = ({ type, name, coin }: Shared, returns: Data, url: string): string => {
   // Quoted, as the leader can choose any name.
-  const bot_name = quoted(name);
+  const bot_name = isolatedName(name);
   const [apr, inCoin, inDollars] = [returns.apr, returns.rota, returns.rota_usdt].map(toNumberOrNaN);
   const isGrid = ['gridV4', 'grid_v5'].includes(type) && !isDollar(coin);
   const isDollars = isGrid && Number(inDollars) > Number(inCoin);
@@ -30,7 +30,7 @@ export const messageOf = ({ type, name, coin }: Shared, returns: Data, url: stri
     : $st('copy_bot_share_message', { bot_name, apr: percent, url });
 };
 
-const createMessage = async (named: Named): Promise<string> => {
+const createMessage = async (named: BotReference): Promise<string> => {
   const url = publishedBotLink(named, accountInfo.read().referralCode);
   ProgressHud.show();
   try {
@@ -45,7 +45,7 @@ const createMessage = async (named: Named): Promise<string> => {
 };
 
 /** Shares a published bot. Users who sign up through the link count as invited. */
-export const sharePublishedBot = (bot: Named) => {
+export const sharePublishedBot = (bot: BotReference) => {
   namedEvents.reportShareCopyBot('share', bot.id, bot.type);
   void shareOrCopy(createMessage(bot));
 };

@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
-import { queryOrderShare, type SharedOrder } from '@/bot/create/checks/botQuestions';
+import { queryOrderShare, type SharedOrder } from '@/bot/create/checks/botLimits';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { asTold, dataOf, defineRecord, id } from '@/network/answer/fields';
+import { dataOf, defineRecord, id, rawValue } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { hosts, question, sendChange } from '@/network/request/ask';
+import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 
 /** Errors for a shared bot whose type isn't supported, or whose record is invalid. */
 export const FEErrorType = {
@@ -25,12 +25,12 @@ interface ShareSettings {
 }
 
 const readShareSettings = defineRecord({
-  fee_rate: asTold,
-  allow_parameter_hidden: asTold,
-  parameter_hidden: asTold,
-  extra_data: asTold,
-  enable_follow_closed: asTold,
-  share_ratio: { from: 'shared_ration', read: asTold.read },
+  fee_rate: rawValue,
+  allow_parameter_hidden: rawValue,
+  parameter_hidden: rawValue,
+  extra_data: rawValue,
+  enable_follow_closed: rawValue,
+  share_ratio: { from: 'shared_ration', read: rawValue.read },
   shared_id: id('unique_id'),
   enable_share_ratio: { read: (value: unknown) => value ?? true },
 });
@@ -39,7 +39,7 @@ const readShareSettings = defineRecord({
 export const GridV4FuturesShareRatio = {
   /** Creates the settings, and thereby a public link, if there are none. */
   getOrderShareInfo: (hm_order_id: string, hm_order_type: string) =>
-    question(`${hosts().kolFApi}/fetch_or_create_trading_bot_order_v2`, {
+    sendQuery(`${hosts().kolFApi}/fetch_or_create_trading_bot_order_v2`, {
       hm_order_id,
       hm_order_type,
     }).pipe(map(readShareSettings)),
@@ -59,7 +59,7 @@ export const getOrderInfoByShareId = (sharedId: string): Observable<SharedOrder>
 
 /** Whether a bot can only be copied by invited users. */
 export const getIsInviteOnly = ({ hm_order_id, orderType }: { hm_order_id: string; orderType: string }) =>
-  question(`${hosts().tradingBotApiHost}/${orderType}/${hm_order_id}/invest_only_check/`).pipe(map(dataOf));
+  sendQuery(`${hosts().tradingBotApiHost}/${orderType}/${hm_order_id}/invest_only_check/`).pipe(map(dataOf));
 
 export const ShareRatioUtils = {
   /** Formats a very small ratio without rounding it to 0. */

@@ -1,5 +1,5 @@
 import { kindOf } from '@/bot/kinds/kinds';
-import { hosts } from '@/network/request/ask';
+import { hosts } from '@/network/request/requests';
 
 /** Public link of a shared bot. */
 export const getShareUriBySharedId = ({

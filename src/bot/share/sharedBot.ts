@@ -1,15 +1,15 @@
 import { map } from 'rxjs';
 import type { AccountInfo } from '@/account/state/accountInfo';
-import { gridOf } from '@/bot/card/faces/spotGrids';
-import type { SharedOrder } from '@/bot/create/checks/botQuestions';
-import { areSettingsHidden, type Named } from '@/bot/published/publishedBot';
+import { gridOf } from '@/bot/card/presentations/spotGrids';
+import type { SharedOrder } from '@/bot/create/checks/botLimits';
+import { areSettingsHidden, type BotReference } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { flag, textOf } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { getIsInviteOnly, getOrderInfoByShareId } from './shareRequests';
 
 /** Loads a shared bot by the id in its link. */
-export const sharedBot = (shareId: string): Question<SharedOrder> => ({
+export const sharedBot = (shareId: string): ServerQuery<SharedOrder> => ({
   key: ['sharedBot', shareId],
   ask: () =>
     getOrderInfoByShareId(shareId).pipe(
@@ -18,7 +18,7 @@ export const sharedBot = (shareId: string): Question<SharedOrder> => ({
 });
 
 /** Whether only users invited by the owner can copy a bot. */
-export const isInviteOnly = ({ id, type }: Named): Question<boolean> => ({
+export const isInviteOnly = ({ id, type }: BotReference): ServerQuery<boolean> => ({
   key: ['inviteOnly', type, id],
   ask: () =>
     getIsInviteOnly({ hm_order_id: id, orderType: type }).pipe(
@@ -39,7 +39,7 @@ export const IsInvitedUser = ({
 };
 
 /** Whether the settings are visible and can be used for a form. Hidden prices are 0. */
-export const tellsSettings = (order: ExchangeOrder): boolean => {
+export const hasVisibleSettings = (order: ExchangeOrder): boolean => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = order;
   const grids = [gridOf(order), futures, hedge?.long, hedge?.short];
   return !areSettingsHidden(order) && grids.every((grid) => !grid || Number(grid.low) > 0);

@@ -1,11 +1,11 @@
 import { useEffect } from 'react';
 import { useStr } from '@/base/texts/translate';
-import type { SharedOrder } from '@/bot/create/checks/botQuestions';
+import type { SharedOrder } from '@/bot/create/checks/botLimits';
 import { notFound } from '@/bot/published/publishedBot';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { takeInvitation } from '@/share/invitation';
+import { storeInvitation } from '@/share/invitation';
 import { sharedBot } from './sharedBot';
 import { FEErrorType } from './shareRequests';
 
@@ -29,7 +29,7 @@ export const useShareInfoById = ({ id = '' }: { id?: string }): ShareInfo => {
   const isId = /^[\w-]+$/.test(id);
   const { data, error, refetch } = useQuery({ ...sharedBot(id), enabled: hasMarkets && isId });
   const code = data?.share_code;
-  useEffect(() => takeInvitation(code), [code]);
+  useEffect(() => storeInvitation(code), [code]);
   if (data) return { loading: false, shareInfo: data };
   if (isId && !error) return { loading: true };
   if (!isId || (isRecord(error) && error.code === notFound))

@@ -8,7 +8,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { type AskedQuestion, PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { PageLoadingOrError, type QueryStatus } from '@/component/loading/PageLoadingOrError';
 
 interface Props {
   title: string;
@@ -17,7 +17,7 @@ interface Props {
   /** Text of the button that creates the first bot. */
   begin?: string;
   /** Query of the list, to show its loading and error states. */
-  question?: AskedQuestion;
+  question?: QueryStatus;
 }
 
 /** Header for a list of arbitrage bots. Replaces the list for guests, while loading, and if it is empty. */

@@ -6,7 +6,7 @@ import { botKindName } from '@/bot/kinds/kinds';
 import { useBotList } from '@/bot/list/botList';
 import { useBotOrder } from '@/bot/live/botOrders';
 import { CheckBox } from '@/component/choice/CheckBox';
-import { nameOfBot } from './botName';
+import { botNameOf } from './botName';
 
 interface RowProps {
   id: string;
@@ -19,7 +19,7 @@ const PairBot = ({ id, isChosen, onChoose }: RowProps) => {
   const style = useStyle(styles);
   const bot = useBotOrder(id);
   if (!bot) return null;
-  const name = `${st(botKindName(bot.orderType))} · ${nameOfBot(bot)}`;
+  const name = `${st(botKindName(bot.orderType))} · ${botNameOf(bot)}`;
   return <CheckBox checked={isChosen} onPress={onChoose} label={name} style={style.row} />;
 };
 

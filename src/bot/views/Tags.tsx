@@ -1,6 +1,6 @@
 import type { StyleProp, TextStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Tag } from '@/bot/card/BotFace';
+import type { Tag } from '@/bot/card/BotPresentation';
 import { TagView } from '@/component/text/TagView';
 
 interface Props {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { convertUnknownBot } from '@/bot/read/convertToExchangeOrder';
-import { nameOfBot } from './botName';
+import { botNameOf } from './botName';
 
 test.each([
   [{ base: 'BTC', quote: 'USDT' }, 'BTC/USDT'],
@@ -8,5 +8,5 @@ test.each([
   [{ base: 'BTC', quote: 'USDT', customize_name: 'Rainy days' }, 'Rainy days'],
 ])('names a bot of an unsupported type with %j: %s', (told, name) => {
   const bot = convertUnknownBot({ hm_order_type: 'hologram', hm_order_id: 5, status: 'open', ...told });
-  expect(bot && nameOfBot(bot)).toBe(name);
+  expect(bot && botNameOf(bot)).toBe(name);
 });

@@ -3,7 +3,7 @@ import { coinName, pairText } from '@/bot/card/figureTexts';
 import { MULTI_COIN_ORDER_TYPES_ARR, OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { shownPair } from '@/market/views/pair/shownCoins';
+import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 
 const multiCoinTypes: ReadonlySet<string> = new Set(MULTI_COIN_ORDER_TYPES_ARR);
 
@@ -16,7 +16,7 @@ const pairOf = ({ base, quote, exchangeGridV4FuturesOrder }: ExchangeOrder): str
   // Unsupported types with several coins have no base coin.
   if (!base) return coinName(quote);
   const symbol = exchangeGridV4FuturesOrder?.symbolForUI ?? SymbolDataProvider.getSymbol(base, quote);
-  return symbol ? shownPair(symbol) : pairText({ base, quote });
+  return symbol ? displayNameOf(symbol) : pairText({ base, quote });
 };
 
 /** A copy bot or leading bot without running strategies. */
@@ -24,18 +24,18 @@ const isIdle = (bot: ExchangeOrder): boolean =>
   bot.isRunning && bot.exchangeCopyBotOrder !== undefined && !coinsOf(bot).length;
 
 /** Traded coins: "BTC/USDT", or "BTC, ETH, SOL +2". */
-export const tradedBy = (bot: ExchangeOrder): string => {
+export const tradedCoinsText = (bot: ExchangeOrder): string => {
   if (isIdle(bot)) return coinName(bot.quote);
   const coins = multiCoinTypes.has(bot.orderType) ? coinsOf(bot) : [];
   return coins.length < 2 ? pairOf(bot) : coinsText(coins);
 };
 
 /** Name given by the user, otherwise the traded coins. */
-export const nameOfBot = (bot: ExchangeOrder): string =>
-  bot.customize_name || bot.exchangeGroupOrder?.name || tradedBy(bot);
+export const botNameOf = (bot: ExchangeOrder): string =>
+  bot.customize_name || bot.exchangeGroupOrder?.name || tradedCoinsText(bot);
 
 /** Coin whose icon represents the bot. */
-export const coinOfBot = (bot: ExchangeOrder): string | undefined => {
+export const botCoinOf = (bot: ExchangeOrder): string | undefined => {
   const { exchangeGridV4FuturesOrder: grid, exchangeFSTOrder: position, base, quote } = bot;
   const shown = grid?.symbolForUI?.base ?? position?.shown.pair.base ?? base;
   return (isIdle(bot) ? quote : shown).split('.')[0];

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { faceOf } from '@/bot/card/faces';
+import { presentationOf } from '@/bot/card/presentations';
 import { getBuySellInfoData } from '@/bot/detail/gridOrders';
 import { nameOfOperation, valuesOfOperation } from '@/bot/detail/records/operations';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
@@ -11,7 +11,7 @@ import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { futureSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
 import type { Data } from '@/network/answer/fields';
-import { coinOfBot, nameOfBot } from './botName';
+import { botCoinOf, botNameOf } from './botName';
 
 // Bitcoin costs 80,000 dollars, so one dollar is traded at 0.0000125. A long in bitcoin is a short in dollars.
 const pair = { base: 'USDT.PERP', quote: 'BTC' };
@@ -37,11 +37,11 @@ const bot = (hm_order_type: string, hm_order_data: Data) => {
   return calcGridOrderProfit(made, price);
 };
 const figuresOf = (order: ReturnType<typeof bot>) => {
-  const face = faceOf(order);
+  const face = presentationOf(order);
   const figures = face?.figures(order) ?? [];
   return {
-    name: nameOfBot(order),
-    coin: coinOfBot(order),
+    name: botNameOf(order),
+    coin: botCoinOf(order),
     tags: face?.tags?.(order).map(({ text }) => text),
     ...Object.fromEntries(
       figures.map(({ title, value, unit }) => [title, unit ? `${value} ${unit}` : value]),
@@ -126,7 +126,7 @@ test('shows the take-profit of a neutral grid as a number of trades, and closed 
     reason_by: 'profit_stop',
   });
   expect(
-    faceOf(closing)
+    presentationOf(closing)
       ?.tips?.(closing)
       .map(({ text }) => text),
   ).toEqual([

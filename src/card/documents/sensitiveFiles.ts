@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
 import { defineRecord, texts } from '@/network/answer/fields';
-import { askWithBody, given, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { hosts, omitEmptyFields, queryWithBody } from '@/network/request/requests';
 import { generateKeyPair } from './keyPair';
 
 const options = { authType: AuthType.FullToken };
@@ -21,13 +21,13 @@ export const PostSensitiveFilePreUploadApi = (
 ): Observable<ReturnType<typeof readUpload>> =>
   Network.post({
     url: `${hosts().balanceApiHostV2}/sensitive_file/pre_upload/`,
-    data: given({ public_key, content_type, content_length, source_tag }),
+    data: omitEmptyFields({ public_key, content_type, content_length, source_tag }),
     once: true,
     ...options,
   }).pipe(map(readUpload));
 
 export const getFileUrl = (file_key: string, public_key: string) =>
-  askWithBody(`${hosts().balanceApiHostV2}/sensitive_file/url/`, { file_key, public_key }, options).pipe(
+  queryWithBody(`${hosts().balanceApiHostV2}/sensitive_file/url/`, { file_key, public_key }, options).pipe(
     map(readLocation),
   );
 

@@ -1,6 +1,6 @@
 import { PYA_CARD_TYPES } from '@/card/terms';
 import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
-import { hosts } from '@/network/request/ask';
+import { hosts } from '@/network/request/requests';
 
 /** Invitation link to the card page of the app, or to a website if the app isn't installed. `referral`: the user's code. */
 export const physicalShareUrl = (referral = ''): string => {

@@ -2,8 +2,8 @@ import { lastValueFrom, of, toArray, from } from 'rxjs';
 import { expect, test } from 'vitest';
 import { toSpendingLimits } from '@/card/terms';
 import { checkAutoTransfer } from './autoTransfer';
-import { keptSetting } from './keptSetting';
-import { checkLimits, limitPassedBy } from './spendingLimits';
+import { checkLimits, findExceededLimit } from './spendingLimits';
+import { storedSetting } from './storedSetting';
 import { toBoardTransfer } from './transferBoard';
 
 const product = { product_id: '303', product_name: 'XRP/USDT', coin: 'USDT', free: '250', name: 'XRP' };
@@ -62,12 +62,12 @@ test.each([
     DAY: { ...limit, used_amount_limit: 2 },
     MONTH: { amount_limit: 2.5 },
   };
-  expect(limitPassedBy(dollars, toSpendingLimits(sentLimits))).toBe(exceeded);
+  expect(findExceededLimit(dollars, toSpendingLimits(sentLimits))).toBe(exceeded);
 });
 
 test('shows the stored setting first, and allows edits after it has loaded', async () => {
   const readSetting = (card_id: string, setting: string) => {
-    const { ask } = keptSetting('auto_transfer', { card_id }, { key: [card_id], ask: () => of(setting) });
+    const { ask } = storedSetting('auto_transfer', { card_id }, { key: [card_id], ask: () => of(setting) });
     return lastValueFrom(from(ask()).pipe(toArray()));
   };
   expect(await readSetting('5', 'old')).toEqual([{ setting: 'old', isRead: true }]);

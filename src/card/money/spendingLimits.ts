@@ -30,7 +30,7 @@ export const checkLimits = (typed: TypedLimits, limits: SpendingLimits): LimitPr
 };
 
 /** The first known limit that a payment would exceed. Undefined if there is none. */
-export const limitPassedBy = (dollars: number, limits: SpendingLimits): Period | undefined =>
+export const findExceededLimit = (dollars: number, limits: SpendingLimits): Period | undefined =>
   periods.find((period) => {
     const { amount_limit: limit, used_amount_limit: used } = limits[period];
     // The payment alone can exceed the limit, even if the amount spent before is unknown.

@@ -24,5 +24,5 @@ export const totalOf = (payment: CardPayment): { amount: string; coin: string } 
 };
 
 /** The payment was refused or released by the shop, so no money was moved. */
-export const isVoid = ({ status }: Pick<CardPayment, 'status'>): boolean =>
+export const isNotCharged = ({ status }: Pick<CardPayment, 'status'>): boolean =>
   status === 'FAIL' || status === 'RELEASED';

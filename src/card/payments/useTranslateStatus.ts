@@ -1,6 +1,6 @@
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { signOf } from '@/card/issuers';
+import { paymentSignOf } from '@/card/issuers';
 import type { CardPayment, PaymentStatus } from '@/card/terms';
 
 type Texts = Record<PaymentStatus, PlainMessageId>;
@@ -37,7 +37,7 @@ export const useTranslateStatus = (payment: Pick<CardPayment, 'kind' | 'status' 
   const st = useStr();
   const { green, error, secondary } = useTheme();
   const { kind, status, issuer } = payment;
-  const symbol = signOf(payment);
+  const symbol = paymentSignOf(payment);
   const statusText = status ? st(textsOf(payment)[status]) : '--';
   const colors: Record<PaymentStatus, string> = {
     // For Mastercards, only payments can be pending at the shop.

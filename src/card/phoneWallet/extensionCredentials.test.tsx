@@ -3,14 +3,14 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { keepExtensionCredentials } from './extensionCredentials';
+import { syncExtensionCredentials } from './extensionCredentials';
 
 test("stores credentials for Apple's wallet while a user is signed in, and removes them on sign-out", async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   vi.spyOn(AccountManager.shared, 'getRefreshToken').mockReturnValue('refresh');
   const set = vi.fn<(stored: object) => Promise<void>>(async () => {});
   dispatch(AccountAction.signIn, { userId: '7', isInitialized: true });
-  const stop = keepExtensionCredentials({
+  const stop = syncExtensionCredentials({
     getCredentials: async () => [{ identifier: 'card', token: 'old' }],
     setCredentialsInGroupUserDefaults: set,
   } as never);

@@ -25,7 +25,7 @@ const writeCredentials = async (wallet: AppleWallet) => {
 };
 
 /** Gives Apple's wallet access to the cards of the signed-in user. Returns a function that stops it. */
-export const keepExtensionCredentials = (wallet: AppleWallet): (() => void) => {
+export const syncExtensionCredentials = (wallet: AppleWallet): (() => void) => {
   let lastUserId: string | undefined | null = null;
   const onAccountChange = () => {
     const { isInitialized, userId } = accountInfo.read();

@@ -6,8 +6,8 @@ import { Network } from '@/network/request/Network';
 import type { PhoneWallet } from '@/platform/otherApps/phoneWallet';
 import { addToPhoneWallet, walletStatusOf } from './phoneWallets';
 
-vi.mock('@/card/proof/proveForCard', () => ({
-  proveForCard: (_usage: string, _said: object, act: (txn_id: string) => unknown) => act('proof'),
+vi.mock('@/card/proof/verifyCardAction', () => ({
+  verifyCardAction: (_usage: string, _said: object, act: (txn_id: string) => unknown) => act('proof'),
 }));
 
 const card = toCard('VISA')({

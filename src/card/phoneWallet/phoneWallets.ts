@@ -1,10 +1,10 @@
 import { defer, filter, firstValueFrom, from, map, type Observable } from 'rxjs';
-import { proveForCard } from '@/card/proof/proveForCard';
+import { verifyCardAction } from '@/card/proof/verifyCardAction';
 import type { Card } from '@/card/terms';
 import { dataOf } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
-import { askWithBody, type Fields, hosts } from '@/network/request/ask';
+import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
+import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 import type { PhoneWallet } from '@/platform/otherApps/phoneWallet';
 
 const codeReader =
@@ -53,7 +53,7 @@ const readStatus = async (wallet: PhoneWallet, suffix: string): Promise<WalletSt
 export const walletStatusOf = (
   wallet: PhoneWallet | undefined,
   { card_info: { card_number } }: Pick<Card, 'card_info'>,
-): Question<WalletStatus> => ({
+): ServerQuery<WalletStatus> => ({
   key: ['payCard', 'phoneWallet', card_number],
   ask: () => from(wallet && card_number ? readStatus(wallet, card_number).catch(() => notAdded) : [notAdded]),
   freshFor: 0,
@@ -61,7 +61,7 @@ export const walletStatusOf = (
 
 const generateBindData = async (data: Fields): Promise<Fields> => {
   const url = `${hosts().straitsXHost}/card/pay_bind/generate_bind_data`;
-  return dataOf(await firstValueFrom(askWithBody(url, data, { authType: AuthType.Access })));
+  return dataOf(await firstValueFrom(queryWithBody(url, data, { authType: AuthType.Access })));
 };
 
 type AddCard = (card: Card, verified: Fields) => Promise<boolean>;
@@ -109,7 +109,7 @@ export const addToPhoneWallet = (wallet: PhoneWallet, card: Card): Observable<tr
   const isApple = wallet.kind === 'apple';
   const add = isApple ? addToApple(wallet.service) : addToGoogle(wallet.service);
   const bindData = { card_id: card.card_id, pay_platform: isApple ? 'APPLE_PAY' : 'GOOGLE_PAY' };
-  return proveForCard('visa_card_bind_pay', bindData, (txn_id) =>
+  return verifyCardAction('visa_card_bind_pay', bindData, (txn_id) =>
     defer(() => add(card, { ...bindData, txn_id })),
   ).pipe(
     filter((isAdded) => isAdded === true),

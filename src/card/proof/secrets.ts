@@ -3,10 +3,10 @@ import { $st } from '@/base/texts/translate';
 import { issuers } from '@/card/issuers';
 import type { CardKey } from '@/card/requests';
 import { type BenefitCode, type CardDetails, toBenefitCode, toCardDetails } from '@/card/terms';
-import { askWithBody, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, queryWithBody, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
-import { proveForCard } from './proveForCard';
+import { verifyCardAction } from './verifyCardAction';
 
 // Requests for secrets, each after a verification. Use them with `useSecret`, which clears the secret when the user leaves the
 // page. Never cache or store the responses.
@@ -20,24 +20,24 @@ const recordOf = (reply: unknown) => (isRecord(reply) ? reply : {});
 const access = { authType: AuthType.Access };
 
 /** Requests number, CVV and expiry. Completes without a value if the user cancels the verification. */
-export const askCardDetails = ({ card_id, issuer }: CardKey): Observable<CardDetails> =>
-  proveForCard('query_pay_card', { card_id }, (txn_id) =>
-    askWithBody(`${hosts().straitsXHost}/${issuers[issuer].path}/detail`, { card_id, txn_id }, access),
+export const requestCardDetails = ({ card_id, issuer }: CardKey): Observable<CardDetails> =>
+  verifyCardAction('query_pay_card', { card_id }, (txn_id) =>
+    queryWithBody(`${hosts().straitsXHost}/${issuers[issuer].path}/detail`, { card_id, txn_id }, access),
   ).pipe(
     map((reply) => toCardDetails(recordOf(reply))),
     map((details) => requireSecret(details, details.card_number)),
   );
 
 /** Requests the issuer's page for setting the PIN. Its address works only once, for a few minutes. */
-export const askPinPage = ({ card_id }: Pick<CardKey, 'card_id'>): Observable<{ url: string }> =>
-  proveForCard('visa_card_set_pin', { card_id }, (txn_id) =>
-    question(`${hosts().straitsXHost}/card/physical/pin_iframe`, { card_id, txn_id }),
+export const requestPinPage = ({ card_id }: Pick<CardKey, 'card_id'>): Observable<{ url: string }> =>
+  verifyCardAction('visa_card_set_pin', { card_id }, (txn_id) =>
+    sendQuery(`${hosts().straitsXHost}/card/physical/pin_iframe`, { card_id, txn_id }),
   ).pipe(map((reply) => ({ url: String(recordOf(reply).url ?? '') })));
 
 /** Requests the code of a redeemed benefit. Without `txn_id`, as the service remembers the verification. */
-export const askBenefitCode = (equity_id: string): Observable<BenefitCode> =>
-  proveForCard('visa_card_view_rewards', { equity_id }, () =>
-    askWithBody(`${hosts().straitsXHost}/card/equity/redeem_detail`, { equity_id }, access),
+export const requestBenefitCode = (equity_id: string): Observable<BenefitCode> =>
+  verifyCardAction('visa_card_view_rewards', { equity_id }, () =>
+    queryWithBody(`${hosts().straitsXHost}/card/equity/redeem_detail`, { equity_id }, access),
   ).pipe(
     map((reply) => toBenefitCode(recordOf(reply))),
     map((benefit) => requireSecret(benefit, benefit.redeem_code)),

@@ -1,9 +1,9 @@
 import { useCallback, useEffect, useLayoutEffect, useState } from 'react';
 import type { Observable } from 'rxjs';
-import { useProof } from '@/account/verification/useProof';
+import { useVerification } from '@/account/verification/useVerification';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { showErrorToast } from '@/component/toast/toast';
-import { hideScreen } from '@/platform/proof/privateScreen';
+import { preventScreenCapture } from '@/platform/proof/privateScreen';
 
 /** Milliseconds for which a hidden page keeps its secret. Covers the time in which the pages of the verification close. */
 const returnTimeout = 1500;
@@ -12,18 +12,18 @@ const returnTimeout = 1500;
  * Holds a secret for as long as its page is visible:
  *
  *     const { secret, isBusy, reveal, forget } = useSecret<CardDetails>();
- *     reveal(askCardDetails(card));
+ *     reveal(requestCardDetails(card));
  *
  * It is cleared when the user leaves the page or the app.
  */
 export const useSecret = <Secret>() => {
   const isActive = usePageActive();
-  const { isBusy, prove } = useProof();
+  const { isBusy, prove } = useVerification();
   const [secret, setSecret] = useState<Secret>();
   const forget = useCallback(() => setSecret(undefined), []);
 
   const hasSecret = secret !== undefined;
-  useEffect(() => (hasSecret ? hideScreen() : undefined), [hasSecret]);
+  useEffect(() => (hasSecret ? preventScreenCapture() : undefined), [hasSecret]);
   useEffect(() => (isActive ? forget : undefined), [isActive, forget]);
   useLayoutEffect(() => {
     if (isActive || secret === undefined) return undefined;

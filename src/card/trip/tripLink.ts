@@ -1,5 +1,5 @@
 import { useAccountUid } from '@/account/state/accountHooks';
-import { hosts } from '@/network/request/ask';
+import { hosts } from '@/network/request/requests';
 
 /** Subdomain and locale of the travel partner by language. Other languages use the bare domain. */
 const markets: Partial<Record<string, readonly [site: string, locale: string]>> = {

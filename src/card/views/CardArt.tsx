@@ -1,7 +1,7 @@
 import { memo, useId } from 'react';
 import { StyleSheet } from 'react-native';
 import Svg, { Circle, Defs, G, LinearGradient, Path, RadialGradient, Rect, Stop } from 'react-native-svg';
-import { CARD_SIZE, type CardLook, type CardPattern } from './cardLooks';
+import { CARD_SIZE, type CardDesign, type CardPattern } from './cardDesigns';
 
 const { width, height } = CARD_SIZE;
 const repeat = <Value,>(count: number, make: (index: number) => Value): Value[] =>
@@ -35,7 +35,7 @@ const patterns: Record<CardPattern, string> = {
 };
 
 /** Background of a card. */
-export const CardArt = memo(({ look }: { look: CardLook }) => {
+export const CardArt = memo(({ look }: { look: CardDesign }) => {
   const id = useId();
   const [from, middle, to] = look.ground;
   return (

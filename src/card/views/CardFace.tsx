@@ -11,8 +11,8 @@ import { kindOf } from '@/card/kinds';
 import type { Card, CardDetails, CardStatus } from '@/card/terms';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { CardArt, CardChip, CirclesMark } from './CardArt';
+import { cancelledDesign, CARD_SIZE, cardDesigns } from './cardDesigns';
 import { CardLight } from './CardLight';
-import { cancelledLook, CARD_SIZE, cardLooks } from './cardLooks';
 
 interface Props {
   card: Pick<Card, 'card_type' | 'status' | 'card_info'> & Partial<Pick<Card, 'share_card_tips'>>;
@@ -30,14 +30,14 @@ const states: Partial<Record<CardStatus, [name: PlainMessageId, Icon: LucideIcon
 };
 
 /** Groups the digits of a card number by four. */
-export const inFours = (digits: string) => digits.replace(/(\d{4})(?=\d)/g, '$1 ');
+export const groupByFour = (digits: string) => digits.replace(/(\d{4})(?=\d)/g, '$1 ');
 
 /** Picture of a card. All sizes scale with its width. */
 export const CardFace = memo(({ card, width, details }: Props) => {
   const st = useStr();
   const { card_type, status, card_info } = card;
   const kind = kindOf(card);
-  const look = status === 'CANCELLED' ? cancelledLook : cardLooks[card_type];
+  const look = status === 'CANCELLED' ? cancelledDesign : cardDesigns[card_type];
   const scale = width / CARD_SIZE.width;
   const textColor = { color: look.textColor };
   const [state, Icon, overlay] = (status && states[status]) ?? [];
@@ -93,7 +93,7 @@ export const CardFace = memo(({ card, width, details }: Props) => {
                   { fontSize: (details ? 17 : 15) * scale, lineHeight: 24 * scale, letterSpacing: scale },
                 ]}
               >
-                {details ? inFours(details.card_number) : `••••  ${digits || '••••'}`}
+                {details ? groupByFour(details.card_number) : `••••  ${digits || '••••'}`}
               </Text>
               {details && (
                 <Text allowFontScaling={false} style={[own.small, textColor, { fontSize: 12 * scale }]}>

@@ -8,7 +8,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import Svg, { Defs, LinearGradient, Path, Stop } from 'react-native-svg';
-import { CARD_SIZE } from './cardLooks';
+import { CARD_SIZE } from './cardDesigns';
 
 const { width: cardWidth, height: cardHeight } = CARD_SIZE;
 /** Milliseconds. */

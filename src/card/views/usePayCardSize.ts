@@ -1,5 +1,5 @@
 import { useWindowDimensions } from 'react-native';
-import { CARD_SIZE } from './cardLooks';
+import { CARD_SIZE } from './cardDesigns';
 
 /** Screen width for which the card's design size is intended. */
 const designWidth = 375;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { decideRetry, type PendingRequestState, type RetryDecision } from './decideRetry';
-import { CancelledSince, Unknown } from './search';
+import { CancelledSince, UnknownOutcomeError } from './search';
 
 const justNow: PendingRequestState = { isOld: false, followedBy: 'nothing', isReplaced: false };
 const longAgo: PendingRequestState = { ...justNow, isOld: true };
@@ -11,7 +11,7 @@ const beforeSameKind: PendingRequestState = { ...beforeOther, isReplaced: true }
 const reply = 'done';
 const cancelled = new CancelledSince(reply);
 const nothing = undefined;
-const unreadable = new Unknown();
+const unreadable = new UnknownOutcomeError();
 
 const setting = {};
 const order = { createsRecord: true };

@@ -1,4 +1,4 @@
-import { CancelledSince, Unknown } from './search';
+import { CancelledSince, UnknownOutcomeError } from './search';
 
 /** State of a request whose response was lost. */
 export interface PendingRequestState {
@@ -26,7 +26,7 @@ export type RetryDecision =
   | 'unknown';
 
 /**
- * - `found`: result of the search for the earlier request, or `Unknown` if that failed.
+ * - `found`: result of the search for the earlier request, or `UnknownOutcomeError` if that failed.
  * - `createsRecord`: the request creates a record that stays, such as an order.
  * - `isProvable`: records can prove that the request succeeded.
  * - `isRefused`: a check has refused a new request.
@@ -36,7 +36,7 @@ export const decideRetry = (
   found: unknown,
   { createsRecord = false, isProvable = true, isRefused = false },
 ): RetryDecision => {
-  if (found instanceof Unknown) {
+  if (found instanceof UnknownOutcomeError) {
     // Lists can be read later. A value that later changes may have affected proves nothing.
     const isUnprovable = followedBy !== 'nothing' && !createsRecord;
     return isOld || isUnprovable || !isProvable ? 'askAnew' : 'unknown';

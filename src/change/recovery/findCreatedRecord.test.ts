@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { claim, findCreatedRecord } from './findCreatedRecord';
+import { claimRecordIds, findCreatedRecord } from './findCreatedRecord';
 
 const since = Date.UTC(2026, 5, 1, 12, 0, 7, 400);
 const marks = { id: 'id', ownId: 'own', time: 'time' } as const;
@@ -14,8 +14,8 @@ const find = (...orders: (typeof order)[]) =>
   findCreatedRecord(orders, { id: 'mine', since }, marks, { side: 'buy', amount: '0.5', time: undefined })
     ?.id;
 
-claim('another');
-claim('a third', { order_id: 5, client_order_id: '' });
+claimRecordIds('another');
+claimRecordIds('a third', { order_id: 5, client_order_id: '' });
 
 test.each([
   ['new, with the chosen values', {}, '1'],

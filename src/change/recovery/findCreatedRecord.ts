@@ -20,7 +20,7 @@ export const sentNow = (id: string): SentRequest => ({ id, since: now() - maxClo
 
 /** Time of the last accepted request by lock key. */
 const lastAccepted = new Map<string, number>();
-export const noteAccepted = (lockKey: string) => void lastAccepted.set(lockKey, now());
+export const recordAcceptance = (lockKey: string) => void lastAccepted.set(lockKey, now());
 
 /** Creates a request with a new id. `since` is later than the last accepted request, whose record must not match. */
 export const createSentRequest = (lockKey: string): SentRequest => {
@@ -37,7 +37,7 @@ userChange$.subscribe(() => {
 });
 
 /** Reserves a request id, and all ids in its response: records with them never match another request. */
-export const claim = (id: string, reply?: unknown) => {
+export const claimRecordIds = (id: string, reply?: unknown) => {
   const named = isRecord(reply) ? Object.entries(reply).filter(([name]) => /id$/i.test(name)) : [];
   for (const known of [id, reply, ...named.map(([, value]) => value)])
     // Skip the empty ids of some servers, which would tie all such records to one request.
@@ -64,7 +64,7 @@ interface Marks<Name> {
   /** Creation time, in the server's format. */
   time: Name;
   /** The record has no id of its own, only that of its request. */
-  isGiven?: true;
+  isRequestIdOnly?: true;
 }
 
 /** Format of the request ids of all devices. Requests for several orders append a number. */
@@ -106,10 +106,10 @@ export const findCreatedRecord = <Row extends object>(
   if (!found && matches.some((row) => ageOf(row) === 'untold'))
     throw new Error('The record does not show yet whether it belongs to the request');
   const isFromOtherDevice =
-    (marks.isGiven ?? marks.ownId !== marks.id) &&
+    (marks.isRequestIdOnly ?? marks.ownId !== marks.id) &&
     [id, String(found?.[marks.ownId])].every((known) => requestIdFormat.test(known));
   if (!own && isFromOtherDevice) throw new Error('Another device seems to have sent this');
-  if (found) claim(id, String(found[marks.id]));
+  if (found) claimRecordIds(id, String(found[marks.id]));
   return found;
 };
 

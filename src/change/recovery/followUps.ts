@@ -24,7 +24,7 @@ import {
   ownPendingRequestsKey,
   resolvePendingRequest,
 } from './pendingRequests';
-import { CancelledSince, type Found, isUnknown } from './search';
+import { CancelledSince, isUnknown, type SearchResult } from './search';
 import { readStoredList, writeStoredList } from './storedList';
 
 /**
@@ -78,7 +78,7 @@ export interface FollowUpHandler<Data, Reply, Kind extends FollowUpKind = Follow
   /** Runs even while another change with the same lock key is in progress. */
   isUrgent?: true;
   /** Searches for the result of the request. */
-  find(data: Data, sent: SentRequest): Observable<Found<Reply>>;
+  find(data: Data, sent: SentRequest): Observable<SearchResult<Reply>>;
   /** Resolves to `false` if the outcome is unknown: the step then runs again after a restart. */
   run(data: Data, request: FollowedRequest<Reply>): Promise<boolean>;
   /** Called if the records will never show whether the request has succeeded. */
@@ -207,7 +207,7 @@ export const dropFollowUps = async (...followUps: readonly FollowUp[]): Promise<
 };
 
 /** Whether a step whose change has ended is finished: the user knows the outcome, or has declined. */
-export const isSettled = (end: ChangeOutcome): boolean =>
+export const isOutcomeFinal = (end: ChangeOutcome): boolean =>
   end.end !== 'unknown' && !(end.end === 'stopped' && end.isLeft);
 
 /** A request that a step follows. */

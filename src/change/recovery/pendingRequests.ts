@@ -6,10 +6,10 @@ import { md5Encrypt } from '@/network/crypto/md5';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
 import { acquireTabLock } from '@/platform/connection/tabs';
+import { isKnownKind } from './changeKinds';
 import type { PendingRequestState } from './decideRetry';
 import type { SentRequest } from './findCreatedRecord';
 import { pendingChangeStore } from './pendingChangeStore';
-import { isKnownKind } from './provenBy';
 import {
   type ChangeIntent,
   isSameIntent,

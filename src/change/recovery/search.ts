@@ -18,7 +18,7 @@ import { isRecord } from '@/network/values';
 import type { SentRequest } from './findCreatedRecord';
 
 /** The response of a request was lost, and its result could not be found. */
-export class Unknown extends Error {}
+export class UnknownOutcomeError extends Error {}
 
 /** Whether the server may have processed the request despite this error: the response was lost or incomplete. */
 export const isUnknown = (error: unknown): boolean =>
@@ -29,9 +29,9 @@ export class CancelledSince<Reply> {
   constructor(readonly reply: Reply) {}
 }
 
-export type Found<Reply> = Reply | CancelledSince<Reply> | undefined;
+export type SearchResult<Reply> = Reply | CancelledSince<Reply> | undefined;
 /** Searches for the result of a request whose response was lost. */
-export type Look<Reply> = (sent: SentRequest) => Observable<Found<Reply>>;
+export type ResultSearch<Reply> = (sent: SentRequest) => Observable<SearchResult<Reply>>;
 
 /** When to search after a lost response, in milliseconds. */
 const searchTimes = [500, 2500, 8500];
@@ -44,21 +44,21 @@ const latestSearch = 15_000;
  * Search functions by request id. A search can compare with the state before its request, so a retry uses that of the first
  * attempt, which may have changed the state already.
  */
-const firstLooks = new Map<string, Look<unknown>>();
+const firstLooks = new Map<string, ResultSearch<unknown>>();
 userChange$.subscribe(() => firstLooks.clear());
 
-export const keepFirstLook = (id: string, look: Look<unknown>): void => {
+export const saveFirstSearch = (id: string, look: ResultSearch<unknown>): void => {
   if (!firstLooks.has(id)) firstLooks.set(id, look);
 };
 /** The search function of the first attempt; undefined after a restart of the app. */
-export const knownLookOf = (id: string): Look<unknown> | undefined => firstLooks.get(id);
+export const savedSearchOf = (id: string): ResultSearch<unknown> | undefined => firstLooks.get(id);
 /** Returns `look` itself after a restart of the app. Both search for the same request, so their results have the same type. */
-export const firstLookOf = <Reply>(id: string, look: Look<Reply>): Look<Reply> =>
-  (firstLooks.get(id) as Look<Reply> | undefined) ?? look;
+export const firstSearchOf = <Reply>(id: string, look: ResultSearch<Reply>): ResultSearch<Reply> =>
+  (firstLooks.get(id) as ResultSearch<Reply> | undefined) ?? look;
 
 /** For changes that records can't prove: a result may belong to another change, so only its absence counts. */
-export const onlyAbsence =
-  <Reply>(look: Look<Reply>): Look<Reply> =>
+export const failIfFound =
+  <Reply>(look: ResultSearch<Reply>): ResultSearch<Reply> =>
   (sent) =>
     look(sent).pipe(
       map((found) => {
@@ -67,12 +67,14 @@ export const onlyAbsence =
       }),
     );
 
-/** Searches once. Throws `Unknown` if that fails. */
-export const lookOnce = async <Reply>(look: () => Observable<Found<Reply>>): Promise<Found<Reply>> => {
+/** Searches once. Throws `UnknownOutcomeError` if that fails. */
+export const searchOnce = async <Reply>(
+  look: () => Observable<SearchResult<Reply>>,
+): Promise<SearchResult<Reply>> => {
   try {
     return await firstValueFrom(defer(look).pipe(defaultIfEmpty(undefined), timeout(waitLimit)));
   } catch {
-    throw new Unknown();
+    throw new UnknownOutcomeError();
   }
 };
 
@@ -81,10 +83,10 @@ const pauseOf = (error: unknown): number =>
   isRecord(error) && typeof error.retryAfter === 'number' ? error.retryAfter : 0;
 
 /** Repeats the search until it finds a result. A slow search delays no other. Returns undefined after the time limit. */
-export const lookUntilFound = <Reply>(
-  look: () => Observable<Found<Reply>>,
+export const searchUntilFound = <Reply>(
+  look: () => Observable<SearchResult<Reply>>,
   lost: unknown,
-): Promise<Found<Reply>> => {
+): Promise<SearchResult<Reply>> => {
   const start = Date.now();
   const pauseAfter = (error: unknown) => Math.min(Date.now() + pauseOf(error), start + latestSearch);
   let pausedUntil = pauseAfter(lost);

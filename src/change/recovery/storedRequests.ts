@@ -1,6 +1,6 @@
 import { Subject } from 'rxjs';
+import type { ChangeVariant } from './changeKinds';
 import type { SentRequest } from './findCreatedRecord';
-import type { What } from './provenBy';
 import { readStoredList, writeStoredList } from './storedList';
 
 /** Maximum number of pending requests per storage key. */
@@ -8,7 +8,7 @@ const maxStored = 12;
 
 /** What the user wants. A second tap with the same intent is a retry. */
 export interface ChangeIntent {
-  what: What;
+  what: ChangeVariant;
   /** Fingerprint of everything the user chose. */
   chosen: string;
 }

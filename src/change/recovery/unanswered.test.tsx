@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { setBusy } from '@/change/busy';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { sentNow } from './findCreatedRecord';
-import { simulateLostAnswer } from './lostForTests';
+import { simulateLostResponse } from './lostResponsesForTests';
 import { markRequestAccepted, ownPendingRequestsKey, savePendingRequest } from './pendingRequests';
 import { useRecentlyUnanswered } from './unanswered';
 
@@ -12,7 +12,7 @@ afterEach(() => void vi.useRealTimers());
 test('stops reporting a lost response after ten minutes, without another render', async () => {
   vi.useFakeTimers();
   setDependenciesForTests('http://localhost');
-  const resolve = await simulateLostAnswer('bot/lost', {});
+  const resolve = await simulateLostResponse('bot/lost', {});
   const pass = (minutes: number) => act(() => vi.advanceTimersByTimeAsync(minutes * 60_000));
   const { result } = renderHook(() => useRecentlyUnanswered('bot/lost'));
   await pass(9);
@@ -25,7 +25,7 @@ test('stops reporting a lost response after ten minutes, without another render'
 test('hides a lost response once a later change with another choice was accepted', async () => {
   setDependenciesForTests('http://localhost');
   const lockKey = 'spot/order/later';
-  const resolve = await simulateLostAnswer(lockKey, { amount: '1' });
+  const resolve = await simulateLostResponse(lockKey, { amount: '1' });
   const { result } = renderHook(() => useRecentlyUnanswered(lockKey));
   await waitFor(() => expect(result.current).toBe(true));
   const intent = { what: 'spot.create', chosen: 'another' } as const;
@@ -63,7 +63,7 @@ test('reports a request of another tab as lost only once that tab has stopped wa
     request: async (_name: string, _options: unknown, work: (lock: object) => unknown) => work({}),
   };
   vi.stubGlobal('navigator', { ...navigator, locks });
-  const resolve = await simulateLostAnswer(lockKey, {});
+  const resolve = await simulateLostResponse(lockKey, {});
   const { result } = renderHook(() => useRecentlyUnanswered(lockKey));
   const pass = () => act(() => vi.advanceTimersByTimeAsync(2000));
   await pass();

@@ -1,5 +1,5 @@
 import { AccountType } from '@/account/client/AccountType';
-import type { Ways } from '@/base/error/refusalWords';
+import type { RecoveryActions } from '@/base/error/refusalWords';
 import { navigate } from '@/base/route/navigation';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
@@ -25,7 +25,7 @@ const moveToFutures = wayTo('transfer_button_title', () =>
 const isOfFutures = (error: unknown) => isRecord(error) && error.account === AccountTradeType.trader;
 
 /** Actions that error messages can offer. */
-export const ways: Ways = {
+export const ways: RecoveryActions = {
   verify: wayTo('account_kyc_go_certify', () => navigate('KycResultPage')),
   topUp: (message, error) => (isOfFutures(error) ? moveToFutures : deposit)(message),
   addEmail: wayTo('account_bind_email', () => navigate('AccountBindPage', { bindType: AccountType.email })),

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { gridTag } from '@/bot/card/faces/futuresGrids';
+import { gridTag } from '@/bot/card/presentations/futuresGrids';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { parseOrderFeedDiscoverData, toListedBot } from './feedItem';
 

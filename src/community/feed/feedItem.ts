@@ -1,9 +1,9 @@
 import { type ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type FeedEntry, toEntry } from '@/bot/published/actions';
-import { shownListed } from '@/bot/read/futuresGridRecord';
+import { displayedPairAndTrend } from '@/bot/read/futuresGridRecord';
 import { isOrderKind } from '@/bot/read/innerRecords';
+import { plainName } from '@/community/people/isolatedName';
 import { type Person, toPerson } from '@/community/people/person';
-import { plainName } from '@/community/people/quoted';
 import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import type { Post } from '@/community/posts/post';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
@@ -67,7 +67,7 @@ export const toListedBot = (record: unknown): ListedBot | undefined => {
   const coin = textOf(record.investment_token) ?? '';
   const shown = bases
     .flatMap((traded) => textOf(traded) ?? [])
-    .map((traded) => shownListed(traded, textOf(record.quote) ?? coin, textOf(record.trend)));
+    .map((traded) => displayedPairAndTrend(traded, textOf(record.quote) ?? coin, textOf(record.trend)));
   return {
     id,
     type,

@@ -1,15 +1,15 @@
 import { useMemo } from 'react';
 import { map, type Observable } from 'rxjs';
-import { usePaged } from '@/component/list/usePagedList';
+import { toPagedList } from '@/component/list/usePagedList';
 import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { knownEntries } from '@/network/answer/knownEntries';
 import { queries } from '@/network/query/queries';
 import { usePages } from '@/network/query/useQuery';
-import { askWithOptionalAuth, given, hosts } from '@/network/request/ask';
-import { onceEach } from '@/network/values';
+import { hosts, omitEmptyFields, queryWithOptionalAuth } from '@/network/request/requests';
+import { uniqueBy } from '@/network/values';
 import { type FeedItem, parseOrderFeedDiscoverData } from './feedItem';
 import { type CopyFeedSort, getCopyFeedsFromCache, saveFeedsFirstPageData } from './lastFeed';
-import { forgetLiveFigures } from './liveFigures';
+import { clearLiveFigures } from './liveFigures';
 
 const pageSize = 20;
 const feedsKey = ['community', 'discover'];
@@ -22,10 +22,10 @@ interface Page {
 const itemsIn = (list: readonly Data[]) => list.flatMap((entry) => parseOrderFeedDiscoverData(entry) ?? []);
 
 const askFeed = (sort: CopyFeedSort, page_token?: string): Observable<Page> =>
-  askWithOptionalAuth(`${hosts().kolFApi}/discover_feed`, {
+  queryWithOptionalAuth(`${hosts().kolFApi}/discover_feed`, {
     sort,
     limit: pageSize,
-    ...given({ page_token }),
+    ...omitEmptyFields({ page_token }),
   }).pipe(
     map((response) => {
       const entries = recordsOf(dataOf(response).list);
@@ -51,21 +51,24 @@ export const useCopyFeeds = (sort: CopyFeedSort, isVisible: boolean) => {
     freshFor: Infinity,
   });
   const { data } = pages;
-  const last = useMemo(() => onceEach(itemsIn(getCopyFeedsFromCache(sort)), keyOf), [sort]);
+  const last = useMemo(() => uniqueBy(itemsIn(getCopyFeedsFromCache(sort)), keyOf), [sort]);
   const items = useMemo(
     () =>
       data &&
-      onceEach(
+      uniqueBy(
         data.flatMap(({ items: ofPage }) => ofPage),
         keyOf,
       ),
     [data],
   );
-  return { ...usePaged(pages, items ?? (last.length ? last : undefined)), isOld: !items && last.length > 0 };
+  return {
+    ...toPagedList(pages, items ?? (last.length ? last : undefined)),
+    isOld: !items && last.length > 0,
+  };
 };
 
 export const refreshCopyFeeds = async () => {
   await queries.restart(feedsKey);
   // The new page has newer values.
-  forgetLiveFigures();
+  clearLiveFigures();
 };

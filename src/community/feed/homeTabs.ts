@@ -3,10 +3,10 @@ import { map } from 'rxjs';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import type { FeedKind } from '@/community/posts/postRequests';
 import { dataOf, idOf } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts, question } from '@/network/request/ask';
+import { hosts, sendQuery } from '@/network/request/requests';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/build/constants';
@@ -23,10 +23,10 @@ const SquareCache = {
 };
 
 /** Whether an expert invited the user. */
-const isBound: Question<boolean> = {
+const isBound: ServerQuery<boolean> = {
   key: ['community', 'bindingExpert'],
   ask: () =>
-    question(`${hosts().kolFApi}/binding_kol`).pipe(
+    sendQuery(`${hosts().kolFApi}/binding_kol`).pipe(
       map((response) => idOf(dataOf(response).binding_kol_id) !== undefined),
     ),
   freshFor: Infinity,

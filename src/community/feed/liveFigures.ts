@@ -13,7 +13,7 @@ import {
 } from 'rxjs';
 import { type FeedEntry, toEntry } from '@/bot/published/actions';
 import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
-import { askWithOptionalAuth, hosts } from '@/network/request/ask';
+import { hosts, queryWithOptionalAuth } from '@/network/request/requests';
 import { type Counts, toCounts } from './feedItem';
 
 // Updates of the published bots on screen. They are stored by bot and not in cards, as lists reuse cards for other bots.
@@ -45,7 +45,7 @@ const ask = (
   hm_order_ids: string,
   more: Data = {},
 ): Observable<[id: string, data: unknown][]> =>
-  askWithOptionalAuth(`${hosts().kolFApi}/${name}`, { hm_order_ids, ...more }).pipe(
+  queryWithOptionalAuth(`${hosts().kolFApi}/${name}`, { hm_order_ids, ...more }).pipe(
     map((response) => Object.entries(dataOf(dataOf(response).list))),
     // After errors, the known values stay.
     catchError(() => EMPTY),
@@ -112,7 +112,7 @@ export const useLiveFigures = (id: string, isSeen: boolean): LiveFigures =>
   );
 
 /** Clears all live values, after the bots themselves have been reloaded. */
-export const forgetLiveFigures = () => {
+export const clearLiveFigures = () => {
   figures.clear();
   for (const all of listeners.values()) for (const tell of all) tell();
 };

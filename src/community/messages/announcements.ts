@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
-import type { Question } from '@/network/query/cache';
-import { copyFirst } from '@/network/store/copyFirst';
+import type { ServerQuery } from '@/network/query/cache';
+import { cachedThenFresh } from '@/network/store/cachedThenFresh';
 import type { Message } from './message';
 import { announcementListGet } from './messageRequests';
 import { messagesKey } from './useUnreadCount';
@@ -8,10 +8,10 @@ import { messagesKey } from './useUnreadCount';
 const maxCount = 5;
 
 /** The latest announcements, for the home page. */
-export const latestAnnouncements = (userId: string): Question<readonly Message[]> => ({
+export const latestAnnouncements = (userId: string): ServerQuery<readonly Message[]> => ({
   key: [...messagesKey, 'announcements', 'latest'],
   ask: () =>
-    copyFirst(
+    cachedThenFresh(
       `home_announcements_${userId}`,
       announcementListGet({ limit: maxCount }).pipe(map(({ rows }) => rows.slice(0, maxCount))),
     ),

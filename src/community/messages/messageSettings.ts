@@ -6,7 +6,7 @@ import { reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { flagOf, requireList } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -30,15 +30,15 @@ const ask = () =>
     ),
   );
 
-export const messageSettings: Question<MessageSetting[]> = { key: ['messageSettings'], ask };
+export const messageSettings: ServerQuery<MessageSetting[]> = { key: ['messageSettings'], ask };
 
 /** Lock key of a setting. */
-export const settingThing = (kind: MessageSettingType) => `messages/setting/${kind}`;
+export const settingLockKey = (kind: MessageSettingType) => `messages/setting/${kind}`;
 
 /** Turns messages of a type on or off. */
-export const flipSetting = ({ kind, isOn }: MessageSetting) =>
+export const toggleSetting = ({ kind, isOn }: MessageSetting) =>
   change({
-    lockKey: settingThing(kind),
+    lockKey: settingLockKey(kind),
     what: 'community.notify',
     choice: { message_type: kind, is_on: !isOn },
     basis: reliesOnNothing('sets a switch to the state that the user chose'),

@@ -2,15 +2,15 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
+import { enableDeepLinks } from '@/base/route/deepLinks';
 import * as navigation from '@/base/route/navigation';
-import { enableDeepLinks } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';
 import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { announcementListGet, notificationAllReadPost } from './messageRequests';
-import { duePopUp, getPopupAds, type PopUp, rememberPopUp } from './popUps';
+import { findNextPopUp, getPopupAds, markPopUpShown, type PopUp } from './popUps';
 import { openMessage } from './reading';
 import { useUnreadCount } from './useUnreadCount';
 
@@ -95,8 +95,8 @@ test('shows each pop-up once per user, during its activity', () => {
   expect(get.mock.calls[0]?.[0].data).toEqual({ app_lang: 'en' });
 
   const showNextPopUp = (userId?: string) => {
-    const due = duePopUp(popUps, userId);
-    if (due) rememberPopUp(due, userId);
+    const due = findNextPopUp(popUps, userId);
+    if (due) markPopUpShown(due, userId);
     return due?.id;
   };
   expect([

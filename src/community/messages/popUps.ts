@@ -59,12 +59,12 @@ const readShownIds = (userId?: string) =>
 const maxStored = 50;
 
 /** The first current pop-up that the user hasn't seen on this phone. */
-export const duePopUp = (popUps: readonly PopUp[], userId?: string): PopUp | undefined => {
+export const findNextPopUp = (popUps: readonly PopUp[], userId?: string): PopUp | undefined => {
   const shownIds = readShownIds(userId);
   return popUps.find(
     ({ id, startTime, endTime }) => startTime <= now() && now() < endTime && !shownIds.includes(id),
   );
 };
 
-export const rememberPopUp = ({ id }: PopUp, userId?: string) =>
+export const markPopUpShown = ({ id }: PopUp, userId?: string) =>
   LocalStorage.setObject(keyOf(userId), [id, ...readShownIds(userId)].slice(0, maxStored));

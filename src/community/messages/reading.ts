@@ -1,5 +1,5 @@
 import type { Observable } from 'rxjs';
-import { openDeepLink, whenDeepLinksEnabled } from '@/base/route/outside';
+import { openDeepLink, whenDeepLinksEnabled } from '@/base/route/deepLinks';
 import { openActivity } from '@/component/link/openActivity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { textOf } from '@/network/answer/fields';

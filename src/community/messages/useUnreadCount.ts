@@ -1,6 +1,6 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { type MessageGroup, notificationGroupGet } from './messageRequests';
 
@@ -8,7 +8,7 @@ import { type MessageGroup, notificationGroupGet } from './messageRequests';
 export const messagesKey = ['messages'];
 
 /** Message groups with their unread counts. */
-export const messageGroups: Question<MessageGroup[]> = {
+export const messageGroups: ServerQuery<MessageGroup[]> = {
   key: [...messagesKey, 'groups'],
   ask: notificationGroupGet,
 };

@@ -2,11 +2,11 @@ import { map } from 'rxjs';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { expertBots } from '@/bot/published/expertBots';
 import { dataOf, defineRecord, figure, flag, recordsOf, textOf } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { askWithOptionalAuth, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, queryWithOptionalAuth, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { type Person, toPerson } from './person';
 
@@ -44,15 +44,15 @@ const toExpert = (response: unknown): Expert | undefined => {
 };
 
 export const kolDetailGet = (query: { kol_id: string }) =>
-  askWithOptionalAuth(`${hosts().kolApiHost}/kol_detail`, query).pipe(map(toExpert));
+  queryWithOptionalAuth(`${hosts().kolApiHost}/kol_detail`, query).pipe(map(toExpert));
 
-const expertOf = (id: string): Question<Expert | undefined> => ({
+const expertOf = (id: string): ServerQuery<Expert | undefined> => ({
   key: ['community', 'expert', id],
   ask: () => kolDetailGet({ kol_id: id }),
 });
 
 /** Lock key for following an expert, and for editing one's own profile. */
-export const thingOfExpert = (id: string) => `community/expert/${id}`;
+export const expertLockKey = (id: string) => `community/expert/${id}`;
 
 /** An expert's profile. Requested only after the sign-in status is known, as it depends on the user. */
 export const useTradePublisher = (id: string) => {
@@ -67,7 +67,7 @@ export const useKolInfo = (id: string, isSkipped = false) =>
   useQuery({
     key: countersOf(id),
     ask: () =>
-      question(
+      sendQuery(
         `${hosts().kolApiHost}/kol_info/${encodeURIComponent(id)}`,
         {},
         { authType: AuthType.None },
@@ -76,6 +76,6 @@ export const useKolInfo = (id: string, isSkipped = false) =>
   }).data;
 
 /** Reloads an expert's profile and bots, as some bots are visible to followers only. */
-export const readExpertAnew = async (id: string) => {
+export const refetchExpert = async (id: string) => {
   await Promise.all([expertOf(id).key, countersOf(id), expertBots(id)].map(queries.refresh));
 };

@@ -1,12 +1,12 @@
 import { map } from 'rxjs';
 import { type Data, dataOf, flag, recordsOf, textOf } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { askWithOptionalAuth, hosts } from '@/network/request/ask';
+import { hosts, queryWithOptionalAuth } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
+import { plainName } from './isolatedName';
 import { type Person, toPerson } from './person';
-import { plainName } from './quoted';
 
 export interface FoundExpert extends Person {
   introduction: string;
@@ -28,10 +28,10 @@ const toExperts = (entries: readonly Data[]): FoundExpert[] => {
   );
 };
 
-const experts: Question<FoundExpert[]> = {
+const experts: ServerQuery<FoundExpert[]> = {
   key: ['community', 'experts'],
   ask: () =>
-    askWithOptionalAuth(`${hosts().kolFApi}/discover_feed`, { sort: 'kol', limit: 100 }).pipe(
+    queryWithOptionalAuth(`${hosts().kolFApi}/discover_feed`, { sort: 'kol', limit: 100 }).pipe(
       map((response) => toExperts(recordsOf(dataOf(response).list))),
     ),
   freshFor: 10 * minute,

@@ -8,11 +8,11 @@ import { toast } from '@/component/toast/toast';
 import { dataOf, flagOf, recordsOf, textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { type Expert, kolDetailGet, readExpertAnew, thingOfExpert } from './expert';
-import { quoted } from './quoted';
+import { hosts, sendChange, sendQuery } from '@/network/request/requests';
+import { type Expert, expertLockKey, kolDetailGet, refetchExpert } from './expert';
+import { isolatedName } from './isolatedName';
 
 const urlOf = (id: string) => `${hosts().tradeServiceHost}/follow/subscriptions/${encodeURIComponent(id)}/`;
 
@@ -22,7 +22,7 @@ const verifyFollowState = (id: string, shouldFollow: boolean) => () =>
 
 export const followKol = ({ id, name }: Expert) =>
   change({
-    lockKey: thingOfExpert(id),
+    lockKey: expertLockKey(id),
     what: 'community.follow',
     choice: {},
     basis: reliesOnNothing('sets a switch to the state that the user chose'),
@@ -31,15 +31,15 @@ export const followKol = ({ id, name }: Expert) =>
         (once) => sendChange(urlOf(id), {}, { once }).pipe(map(() => true)),
         verifyFollowState(id, true),
       );
-      await readExpertAnew(id);
+      await refetchExpert(id);
     },
-    tell: reportPostOutcome($st('kol_followed', { name: quoted(name) || $st('community_somebody') })),
+    tell: reportPostOutcome($st('kol_followed', { name: isolatedName(name) || $st('community_somebody') })),
   });
 
 /** `ask`: shows the confirmation dialog. */
 export const unFollowKol = ({ id }: Expert, ask: () => Observable<boolean>) =>
   change({
-    lockKey: thingOfExpert(id),
+    lockKey: expertLockKey(id),
     what: 'community.unfollow',
     choice: {},
     basis: reliesOnNothing('sets a switch to the state that the user chose'),
@@ -50,7 +50,7 @@ export const unFollowKol = ({ id }: Expert, ask: () => Observable<boolean>) =>
           Network.delete$({ url: urlOf(id), authType: AuthType.Access, once: true }).pipe(map(() => true)),
         verifyFollowState(id, false),
       );
-      await readExpertAnew(id);
+      await refetchExpert(id);
     },
     tell: (end) => {
       if (end.end === 'refused')
@@ -66,7 +66,7 @@ export type PushType = (typeof pushTypes)[number];
 export type Pushes = Partial<Record<PushType, boolean>>;
 
 const readPushes = (id: string): Observable<Pushes> =>
-  question(`${hosts().kolApiHost}/push_follow`, { kol_id: id }).pipe(
+  sendQuery(`${hosts().kolApiHost}/push_follow`, { kol_id: id }).pipe(
     map((response) => {
       const { list } = dataOf(response);
       const settings = recordsOf(list);
@@ -79,7 +79,7 @@ const readPushes = (id: string): Observable<Pushes> =>
   );
 
 const pushesOf = (id: string) => ['community', 'pushes', id];
-export const thingOfPushes = (id: string) => `community/pushes/${id}`;
+export const pushesLockKey = (id: string) => `community/pushes/${id}`;
 
 /** The user's notification settings for an expert. Loaded only if the user follows the expert. */
 export const useKolNotificationStatus = (id: string, isFollowed: boolean) => {
@@ -93,7 +93,7 @@ export const useKolNotificationStatus = (id: string, isFollowed: boolean) => {
 
 export const kolNotificationUpdate = (id: string, type: PushType, push: boolean) =>
   change({
-    lockKey: thingOfPushes(id),
+    lockKey: pushesLockKey(id),
     what: `community.notify/${type}`,
     choice: { kol_id: id, type, push },
     basis: reliesOnNothing('sets a switch to the state that the user chose'),

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { quoted } from './quoted';
+import { isolatedName } from './isolatedName';
 import { trustedImageUrls } from './trustedImageUrls';
 
 const isolated = (name: string) => `\u2068${name}\u2069`;
@@ -16,7 +16,7 @@ test.each([
   // Letters without a visible shape.
   ['\u3164\u2800', ''],
 ])('isolates the name %j from the surrounding sentence', (name, shown) => {
-  expect(quoted(name)).toBe(shown);
+  expect(isolatedName(name)).toBe(shown);
 });
 
 test("accepts pictures from the exchange's own hosts only", () => {

@@ -6,13 +6,13 @@ import { reportPostOutcome } from '@/community/reactions/errorTexts';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts, question, sendChange } from '@/network/request/ask';
-import { readExpertAnew, thingOfExpert } from './expert';
+import { hosts, sendChange, sendQuery } from '@/network/request/requests';
+import { expertLockKey, refetchExpert } from './expert';
 
 const url = () => `${hosts().kolApiHost}/kol_profile`;
 
 const readProfile = (lang: string) =>
-  question(url(), { lang }).pipe(
+  sendQuery(url(), { lang }).pipe(
     map((entries) => {
       // Treating another response as an empty text could overwrite the saved one.
       if (!Array.isArray(entries)) throw new TypeError('a profile is a list');
@@ -33,7 +33,7 @@ export const useKolProfile = (lang: string) => useQuery(profileIn(lang));
 /** Replaces the introduction that the user saw. An empty text deletes it. */
 export const updateKolProfile = (ownId: string, lang: string, seen: string, content: string) =>
   change({
-    lockKey: thingOfExpert(ownId),
+    lockKey: expertLockKey(ownId),
     what: 'community.profile',
     choice: { lang, content },
     basis: reliesOn({ seen, load: () => defer(() => queries.fetch(profileIn(lang))) }),
@@ -42,7 +42,7 @@ export const updateKolProfile = (ownId: string, lang: string, seen: string, cont
         (once) => sendChange(url(), choice, { once }).pipe(map(() => true)),
         () => readProfile(lang).pipe(map((saved) => (saved === content ? true : undefined))),
       );
-      await Promise.all([queries.refresh(profiles), readExpertAnew(ownId)]);
+      await Promise.all([queries.refresh(profiles), refetchExpert(ownId)]);
     },
     tell: reportPostOutcome($st('kol_profile_saved')),
   });

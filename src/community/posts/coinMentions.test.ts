@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { mentionsIn } from './coinMentions';
+import { splitAtMentions } from './coinMentions';
 
 const pairs = new Map(['BTC', 'ONE'].map((coin) => [coin, coin]));
 
@@ -9,7 +9,7 @@ test.each([
   ['WBTC, BTC2 and xBTC are others', []],
   ['', []],
 ])('"%s" mentions %j', (text, coins) => {
-  const parts = mentionsIn(text, pairs);
+  const parts = splitAtMentions(text, pairs);
   expect(parts.flatMap(({ pair }) => pair ?? [])).toEqual(coins);
   expect(parts.map((part) => part.text).join('')).toBe(text);
 });

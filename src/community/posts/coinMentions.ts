@@ -33,7 +33,7 @@ interface TextPart<Pair> {
 const candidates = /(?<![\p{L}\p{N}])([A-Z][A-Z0-9]{1,9})(?![\p{L}\p{N}])/u;
 
 /** Splits a text at the coins that it mentions. */
-export const mentionsIn = <Pair>(text: string, pairs: ReadonlyMap<string, Pair>): TextPart<Pair>[] => {
+export const splitAtMentions = <Pair>(text: string, pairs: ReadonlyMap<string, Pair>): TextPart<Pair>[] => {
   let end = 0;
   return text.split(candidates).map((part, index) => {
     const at = end;

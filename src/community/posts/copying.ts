@@ -13,7 +13,7 @@ import type { DualProduct } from '@/earn/dual/terms';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import type { Attached, DualOffer } from './readAttachments';
+import type { DualOffer, PostAttachments } from './readAttachments';
 
 // Lets readers copy what is attached to a post: the author's bot or dual investment.
 
@@ -92,7 +92,7 @@ export const copyDCFMOrderAction = (offer: DualOffer) =>
 const { changed, undeal_closed } = DCAutoOrderSubState;
 
 /** Opens the page for copying a shared bot, which also shows the leader's profit share. */
-export const copyDualAutoOrder = ({ id, type, shareId }: Attached['dualBot']) =>
+export const copyDualAutoOrder = ({ id, type, shareId }: PostAttachments['dualBot']) =>
   loadAfterNotice(shareId, () => DCAutoApi.getShareOrder(shareId)).subscribe({
     next: (bot) => {
       const { strategy_state, sub_state } = bot;

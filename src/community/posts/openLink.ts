@@ -1,5 +1,5 @@
+import { openDeepLink } from '@/base/route/deepLinks';
 import { navigate } from '@/base/route/navigation';
-import { openDeepLink } from '@/base/route/outside';
 import { readWebLink } from '@/component/link/webLink';
 import { showErrorToast } from '@/component/toast/toast';
 import { isOwnHost } from '@/network/host/ownHost';
@@ -7,7 +7,7 @@ import { openUrl } from '@/platform/otherApps/openUrl';
 import type { Activity } from './readAttachments';
 
 /** Whether a link written by a user leads to the exchange's own site. */
-export const isOurs = (url: string): boolean => isOwnHost(readWebLink(url)?.host ?? '');
+export const isOwnSiteLink = (url: string): boolean => isOwnHost(readWebLink(url)?.host ?? '');
 
 /** Real host of a link written by a user. Undefined if it is not a web link. */
 export const linkHost = (url: string): string | undefined => readWebLink(url)?.host.replace(/^www\./, '');

@@ -2,7 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { linkHost } from './openLink';
-import { formatKolContentInfo, formatSignalData, namedPost, readPost } from './post';
+import { formatKolContentInfo, formatSignalData, readPost, requirePost } from './post';
 import { queryLangs } from './postRequests';
 import { readAttachments } from './readAttachments';
 import { writeAttachment } from './writeAttachment';
@@ -135,8 +135,8 @@ test('an attached activity is read with its picture and page', async () => {
 });
 
 test("rejects an empty response, so that it can't replace a known post", () => {
-  expect(() => namedPost(readPost('kol_content_info', {}))).toThrow(
+  expect(() => requirePost(readPost('kol_content_info', {}))).toThrow(
     expect.objectContaining({ isUnknown: true }),
   );
-  expect(namedPost(readPost('kol_content_info', { content_id: 'post1' })).topic.id).toBe('post1');
+  expect(requirePost(readPost('kol_content_info', { content_id: 'post1' })).topic.id).toBe('post1');
 });

@@ -1,10 +1,10 @@
 import { type Person, toPerson } from '@/community/people/person';
 import { trustedImageUrls } from '@/community/people/trustedImageUrls';
-import { type Liked, likedOf } from '@/community/reactions/likes';
+import { type LikeState, likeStateOf } from '@/community/reactions/likes';
 import type { Topic } from '@/community/reactions/targets';
 import { type Data, numberOf, textOf, timeOf, toDecimalText, toEnumValue } from '@/network/answer/fields';
 import { malformedReplyError } from '@/network/request/reply';
-import { type Attached, readAttachments } from './readAttachments';
+import { type PostAttachments, readAttachments } from './readAttachments';
 
 /** A trade published by an expert. */
 export interface Signal {
@@ -22,7 +22,7 @@ export interface Signal {
 }
 
 /** 1 if a rising price is a profit (long), -1 if it is a loss (short), `NaN` if unknown. */
-export const wayOf = ({ isLong }: Signal): number => {
+export const priceDirectionOf = ({ isLong }: Signal): number => {
   if (isLong === undefined) return Number.NaN;
   return isLong ? 1 : -1;
 };
@@ -36,16 +36,16 @@ export interface Post {
   title: string;
   text: string;
   pictures: string[];
-  liked: Liked;
+  liked: LikeState;
   commentCount: number;
   /** Comments are disabled. */
   isClosed: boolean;
-  attached: Partial<Attached>;
+  attached: Partial<PostAttachments>;
   signal?: Signal;
 }
 
 /** Throws if the response has no post id, so that cached data isn't replaced by an empty post. */
-export const namedPost = <Told extends Pick<Post, 'topic'>>(post: Told): Told => {
+export const requirePost = <Told extends Pick<Post, 'topic'>>(post: Told): Told => {
   if (!post.topic.id) throw malformedReplyError(undefined);
   return post;
 };
@@ -60,7 +60,7 @@ export const formatKolContentInfo = (post: Data): Post => ({
   title: textOf(post.title) ?? '',
   text: textOf(post.content) ?? '',
   pictures: trustedImageUrls([post.image]),
-  liked: likedOf(post),
+  liked: likeStateOf(post),
   commentCount: numberOf(post.comment_num),
   isClosed: (post.comment_status ?? 'disable') === 'disable',
   attached: readAttachments(post),
@@ -77,7 +77,7 @@ export const formatSignalData = (signal: Data): Post => {
     title: '',
     text: note || closeNote,
     pictures: [],
-    liked: likedOf(signal),
+    liked: likeStateOf(signal),
     commentCount: numberOf(signal.comment_num),
     isClosed: signal.comment_status === 'disable',
     attached: readAttachments({ order_params: { pairs: [], order_type, order_id } }),

@@ -13,8 +13,8 @@ import {
   text as textField,
   time,
 } from '@/network/answer/fields';
-import { createdAs, given, hosts, sendChange } from '@/network/request/ask';
-import { askPosts } from './postRequests';
+import { hosts, omitEmptyFields, readCreatedId, sendChange } from '@/network/request/requests';
+import { requestPosts } from './postRequests';
 import { uploadPicture } from './uploadPicture';
 
 /** Something that the author attaches to a post. */
@@ -56,15 +56,15 @@ export const postContent = ({ title, text, picture, attached }: Draft) =>
     basis: reliesOnNothing('creates a post'),
     steps: async ({ content, title: name }, { send }) => {
       const image = picture && (await firstValueFrom(uploadPicture(picture)));
-      const post: Data = { content, ...given({ title: name, image }) };
+      const post: Data = { content, ...omitEmptyFields({ title: name, image }) };
       for (const { writeAttachment } of attached)
         Object.assign(post, await firstValueFrom(writeAttachment()));
       const kol_id = accountInfo.read().userId;
       return send(
         (once) =>
-          sendChange(`${hosts().kolApiHost}/content`, post, { once }).pipe(map(createdAs('content_id'))),
+          sendChange(`${hosts().kolApiHost}/content`, post, { once }).pipe(map(readCreatedId('content_id'))),
         (sent) =>
-          askPosts('kol_content_list', { kol_id }).pipe(
+          requestPosts('kol_content_list', { kol_id }).pipe(
             map((response) =>
               findCreatedRecord(
                 requireList(response, 'results').map(({ result }) => readSent(result)),

@@ -7,23 +7,23 @@ import { useRefetchAfterChange } from '@/change/busy';
 import { type Paged, usePagedList } from '@/component/list/usePagedList';
 import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { knownEntries } from '@/network/answer/knownEntries';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { askWithOptionalAuth, given, hosts, question } from '@/network/request/ask';
-import { isRecord, onceEach } from '@/network/values';
+import { hosts, omitEmptyFields, queryWithOptionalAuth, sendQuery } from '@/network/request/requests';
+import { isRecord, uniqueBy } from '@/network/values';
 import { feedNoticeLang } from './feedNoticeLang';
-import { type ContentType, isContentType, namedPost, type Post, readPost } from './post';
+import { type ContentType, isContentType, type Post, readPost, requirePost } from './post';
 
 /** Feeds of posts: recommended, from followed users, and announcements. */
 export type FeedKind = 'find' | 'follow' | 'notice';
 
 const pageSize = 20;
 
-export const askPosts = (path: 'content_list' | 'kol_content_list', query: Data, timestamp?: string) =>
-  askWithOptionalAuth(`${hosts().kolApiHost}/${path}`, {
+export const requestPosts = (path: 'content_list' | 'kol_content_list', query: Data, timestamp?: string) =>
+  queryWithOptionalAuth(`${hosts().kolApiHost}/${path}`, {
     limit: pageSize,
     ...query,
-    ...given({ timestamp }),
+    ...omitEmptyFields({ timestamp }),
   });
 
 const readEntry = ({ type, result }: Data): Post | undefined => {
@@ -31,11 +31,11 @@ const readEntry = ({ type, result }: Data): Post | undefined => {
   return post?.topic.id ? post : undefined;
 };
 
-const usePosts = (path: Parameters<typeof askPosts>[0], query: Data, enabled: boolean): Paged<Post> => {
+const usePosts = (path: Parameters<typeof requestPosts>[0], query: Data, enabled: boolean): Paged<Post> => {
   const pages = usePagedList<Post>({
     key: ['community', path, query],
     ask: (mark) =>
-      askPosts(path, query, mark).pipe(
+      requestPosts(path, query, mark).pipe(
         map((reply) => ({
           rows: knownEntries(recordsOf(dataOf(reply).results), readEntry, !mark),
           next: cursorOf(dataOf(reply).next_page_timestamp),
@@ -49,7 +49,7 @@ const usePosts = (path: Parameters<typeof askPosts>[0], query: Data, enabled: bo
   const { listData } = pages;
   return {
     ...pages,
-    listData: useMemo(() => listData && onceEach(listData, ({ topic }) => topic.id), [listData]),
+    listData: useMemo(() => listData && uniqueBy(listData, ({ topic }) => topic.id), [listData]),
   };
 };
 
@@ -74,10 +74,10 @@ export const usePostsOf = (kol_id: string, isVisible: boolean): Paged<Post> =>
   usePosts('kol_content_list', { kol_id }, isVisible);
 
 /** A single post or signal. Requires a signed-in user. */
-export const feedContentItem = (content_type: ContentType, content_id: string): Question<Post> => ({
+export const feedContentItem = (content_type: ContentType, content_id: string): ServerQuery<Post> => ({
   key: ['community', 'content', content_type, content_id],
   ask: () =>
-    question(`${hosts().kolApiHost}/content`, { content_type, content_id }).pipe(
-      map((record) => namedPost(readPost(content_type, dataOf(record)))),
+    sendQuery(`${hosts().kolApiHost}/content`, { content_type, content_id }).pipe(
+      map((record) => requirePost(readPost(content_type, dataOf(record)))),
     ),
 });

@@ -1,4 +1,4 @@
-import type { Named } from '@/bot/published/publishedBot';
+import type { BotReference } from '@/bot/published/publishedBot';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import { readWebLink } from '@/component/link/webLink';
@@ -32,15 +32,15 @@ export interface SharedLink {
 }
 
 /** Attachments of a post. For bots, only the id is used: the other details come from the author and may be false. */
-export interface Attached {
-  bot: Named;
+export interface PostAttachments {
+  bot: BotReference;
   /** `shareId`: gives access to the bot's settings. */
-  dualBot: Named & { shareId: string };
+  dualBot: BotReference & { shareId: string };
   dualOrder: DualOffer;
   activity: Activity;
   link: SharedLink;
 }
-type Kind = keyof Attached;
+type Kind = keyof PostAttachments;
 
 /** Parses JSON written by another user. Returns an empty record if it is invalid. */
 const readJson = (value: unknown): Data => {
@@ -49,12 +49,12 @@ const readJson = (value: unknown): Data => {
 };
 
 /** Order type of dual investments in posts. */
-export const structured = 'structured';
+export const dualOrderType = 'structured';
 
 /** Order of a post, with the parsed details of its type. */
 type Params = Data & { details: Data };
 
-const toBotReference = (id: unknown, type: unknown): Named | undefined =>
+const toBotReference = (id: unknown, type: unknown): BotReference | undefined =>
   typeof id === 'string' && /^[\w-]+$/.test(id) && isOrderKind(type) ? { id, type } : undefined;
 
 /** Accepts only short codes, as authors could otherwise show any sentence on the app's own cards. */
@@ -66,11 +66,11 @@ const coinOf = (coin: unknown): string | undefined => {
 /** Upper limits for valid prices and dates. */
 const [highestPrice, latestTime] = [1e12, 8.64e15];
 
-const readers: { [Name in Kind]: (params: Params, extra: Data) => Attached[Name] | undefined } = {
+const readers: { [Name in Kind]: (params: Params, extra: Data) => PostAttachments[Name] | undefined } = {
   bot: ({ order_id, order_type }) => toBotReference(order_id, order_type),
   dualBot: ({ order_id, order_type, details }) => {
     const shareId = textOf(details.orderShareId);
-    const bot = order_type === structured && shareId ? toBotReference(order_id, 'dual_auto') : undefined;
+    const bot = order_type === dualOrderType && shareId ? toBotReference(order_id, 'dual_auto') : undefined;
     return bot && shareId ? { ...bot, shareId } : undefined;
   },
   dualOrder: ({ order_type, pairs, details }) => {
@@ -78,7 +78,7 @@ const readers: { [Name in Kind]: (params: Params, extra: Data) => Attached[Name]
     const [pair] = recordsOf(pairs);
     const [base, currency, quote] = [pair?.base, pair?.quote, dual_quote].map(coinOf);
     const [price, expireTime] = [numberOf(strike), numberOf(expire_time)];
-    if (order_type !== structured || orderShareId || !base || !currency || !quote) return undefined;
+    if (order_type !== dualOrderType || orderShareId || !base || !currency || !quote) return undefined;
     if (!(price > 0 && price < highestPrice && expireTime > 0 && expireTime < latestTime)) return undefined;
     return {
       base,
@@ -103,7 +103,7 @@ const readers: { [Name in Kind]: (params: Params, extra: Data) => Attached[Name]
 };
 
 /** Reads the attachments of a post, by kind. Invalid ones are omitted. */
-export const readAttachments = ({ order_params, extra }: Data): Partial<Attached> => {
+export const readAttachments = ({ order_params, extra }: Data): Partial<PostAttachments> => {
   const hasOrder = isRecord(order_params) && Array.isArray(order_params.pairs) && order_params.order_type;
   const params = hasOrder ? order_params : {};
   const [order, extraData] = [{ ...params, details: readJson(params.extra_params) }, readJson(extra)];

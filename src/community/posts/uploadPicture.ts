@@ -1,7 +1,7 @@
 import { map, type Observable, of, tap } from 'rxjs';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { dataOf } from '@/network/answer/fields';
-import { hosts, sendChange } from '@/network/request/ask';
+import { hosts, sendChange } from '@/network/request/requests';
 
 type UploadablePicture = Pick<PickedPicture, 'data'>;
 

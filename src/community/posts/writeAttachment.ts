@@ -4,7 +4,7 @@ import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import type { DualOrder } from '@/earn/dual/terms';
 import type { Data } from '@/network/answer/fields';
-import { type SharedLink, structured } from './readAttachments';
+import { dualOrderType, type SharedLink } from './readAttachments';
 
 /** What authors can attach. */
 interface AttachmentSources {
@@ -31,7 +31,7 @@ const makeShareable = (id: string, type: string) => GridV4FuturesShareRatio.getO
 const getContentPostStructuredOrderParams = (order: DualOrder) => {
   const { base, currency, client_dual_id, expire_time, strike, invest_tag, dual_type, quote } = order;
   return orderParams(
-    structured,
+    dualOrderType,
     client_dual_id,
     { base, quote: currency },
     { expire_time, strike, invest_tag, dual_type, dual_quote: quote },
@@ -41,7 +41,7 @@ const getContentPostStructuredOrderParams = (order: DualOrder) => {
 const getDualAutoOrderPostParams = (bot: DualAutoBotOrder, orderShareId: unknown) => {
   const { base, currency, hm_order_id, current_dual_type: dual_type, sub_order_type } = bot;
   return orderParams(
-    structured,
+    dualOrderType,
     hm_order_id,
     { base, quote: currency },
     { orderShareId, dual_type, sub_order_type },

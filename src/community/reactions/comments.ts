@@ -20,11 +20,11 @@ import {
   time,
   timeOf,
 } from '@/network/answer/fields';
-import { askWithOptionalAuth, given, hosts, sendChange } from '@/network/request/ask';
-import { isRecord, onceEach } from '@/network/values';
+import { hosts, omitEmptyFields, queryWithOptionalAuth, sendChange } from '@/network/request/requests';
+import { isRecord, uniqueBy } from '@/network/values';
 import { reportPostOutcome } from './errorTexts';
-import { type Liked, likedOf } from './likes';
-import { namesOf, type Topic } from './targets';
+import { type LikeState, likeStateOf } from './likes';
+import { type Topic, topicFieldsOf } from './targets';
 
 export interface Comment {
   id: string;
@@ -32,7 +32,7 @@ export interface Comment {
   text: string;
   /** Milliseconds. */
   time: number;
-  liked: Liked;
+  liked: LikeState;
   /** Name of the author to whom this comment replies. Undefined if it isn't a reply. */
   answered?: string;
 }
@@ -44,15 +44,15 @@ export const toComment = (record: Data): Comment => {
     author: toPerson(record, user_id),
     text: textOf(content) ?? '',
     time: timeOf(create_time),
-    liked: likedOf(record),
+    liked: likeStateOf(record),
     answered: isRecord(reply_to) ? (textOf(reply_to.nickname) ?? '') : undefined,
   };
 };
 
 const pageSize = 20;
 const askPage = (topic: Topic, page: number) =>
-  askWithOptionalAuth(`${hosts().kolCApi}/comment_list`, {
-    ...namesOf(topic),
+  queryWithOptionalAuth(`${hosts().kolCApi}/comment_list`, {
+    ...topicFieldsOf(topic),
     page,
     page_size: pageSize,
   });
@@ -77,7 +77,7 @@ export const useComments = (topic: Topic, isVisible: boolean): Paged<Comment> =>
   });
   useRefetchAfterChange('community/', pages.refresh);
   const { listData } = pages;
-  return { ...pages, listData: useMemo(() => listData && onceEach(listData, ({ id }) => id), [listData]) };
+  return { ...pages, listData: useMemo(() => listData && uniqueBy(listData, ({ id }) => id), [listData]) };
 };
 
 const readSent = defineRecord({
@@ -101,9 +101,9 @@ export const writeComment = (topic: Topic, text: string, answered?: string) =>
           sendChange(
             `${hosts().kolCApi}/comment`,
             {
-              ...namesOf(topic),
+              ...topicFieldsOf(topic),
               content: choice.text,
-              ...given({ reply_comment_id: choice.answered }),
+              ...omitEmptyFields({ reply_comment_id: choice.answered }),
             },
             { once },
           ),

@@ -3,15 +3,15 @@ import { createLiveValue } from '@/base/store/liveValue';
 import { $st } from '@/base/texts/translate';
 import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
-import { isGone, reportPostOutcome } from './errorTexts';
-import { type Measures, requestDeletion, type Target } from './targets';
+import { isAlreadyDeleted, reportPostOutcome } from './errorTexts';
+import { type ModerationMeasures, requestDeletion, type Target } from './targets';
 
 /** Ids of texts deleted since the lists were loaded. */
 const deletedTexts = createLiveValue<ReadonlySet<string>>(new Set());
 export const useDeletedTexts = deletedTexts.use;
 
 /** Deletes a text, and optionally bans its author. */
-export const deleteText = (target: Target, measures: Measures) =>
+export const deleteText = (target: Target, measures: ModerationMeasures) =>
   change({
     lockKey: `community/${target.kind}/${target.id}`,
     what: 'community.delete',
@@ -21,7 +21,7 @@ export const deleteText = (target: Target, measures: Measures) =>
       const remove = () =>
         requestDeletion(target, choice).pipe(
           map(() => true),
-          catchError((error: unknown) => (isGone(error) ? of(true) : throwError(() => error))),
+          catchError((error: unknown) => (isAlreadyDeleted(error) ? of(true) : throwError(() => error))),
         );
       // Deleting twice does no harm, so a repeated request also shows whether a lost one succeeded.
       await send(remove, remove);

@@ -1,11 +1,11 @@
 import { beforeAll, expect, test } from 'vitest';
-import { lendRefusals, loadRefusalTexts } from '@/base/error/refusalWords';
+import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalWords';
 import { $st } from '@/base/texts/translate';
 import { refusals } from '@/change/refusals/refusals';
 import { FormatterCommentError } from './errorTexts';
 
 beforeAll(() => {
-  lendRefusals(async () => ({ refusals }));
+  registerRefusals(async () => ({ refusals }));
   return loadRefusalTexts();
 });
 

@@ -11,7 +11,7 @@ const texts: Partial<Record<string, PlainMessageId>> = {
 };
 
 /** Whether the error means that the target was already deleted. */
-export const isGone = (error: unknown): boolean => codeOf(error) === '50001300';
+export const isAlreadyDeleted = (error: unknown): boolean => codeOf(error) === '50001300';
 
 /** Text for the user about a failed post, like or deletion. */
 export const FormatterCommentError = (error: unknown, st: Translate): string => {

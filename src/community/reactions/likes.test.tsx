@@ -3,18 +3,18 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { requireList } from '@/network/answer/fields';
-import { hosts, question } from '@/network/request/ask';
+import { hosts, sendQuery } from '@/network/request/requests';
 import { notifyUserChange } from '@/network/user/userChange';
-import { likedOf, useLike } from './likes';
+import { likeStateOf, useLike } from './likes';
 
 const server = exchangeForTests();
 
 const firstPost = async () => {
   const answer = await firstValueFrom(
-    question(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: '1001' }),
+    sendQuery(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: '1001' }),
   );
   const [post = {}] = requireList(answer, 'list');
-  return { target: { kind: 'feed', id: String(post.feed_id) } as const, liked: likedOf(post) };
+  return { target: { kind: 'feed', id: String(post.feed_id) } as const, liked: likeStateOf(post) };
 };
 
 test('after several taps, the last state is sent; likes are reset for the next user', async () => {

@@ -1,15 +1,15 @@
 import { createSwitches } from '@/change/switches';
 import { type Data, flag, numberOf } from '@/network/answer/fields';
-import { isGone, toastRefusal } from './errorTexts';
+import { isAlreadyDeleted, toastRefusal } from './errorTexts';
 import { requestLike, type Target } from './targets';
 
 /** Whether the user likes something, and the number of likes, as stated in its record. */
-export interface Liked {
+export interface LikeState {
   isLiked: boolean;
   count: number;
 }
 
-export const likedOf = ({ is_like, like_count, like_num }: Data): Liked => ({
+export const likeStateOf = ({ is_like, like_count, like_num }: Data): LikeState => ({
   isLiked: flag().read(is_like),
   count: numberOf(like_count ?? like_num),
 });
@@ -20,7 +20,7 @@ const likes = createSwitches({
   keyOf,
   request: requestLike,
   onRefused: (error) => {
-    if (isGone(error)) return true;
+    if (isAlreadyDeleted(error)) return true;
     toastRefusal(error);
     return false;
   },
@@ -28,13 +28,13 @@ const likes = createSwitches({
 const usePendingLikes = likes.use;
 
 /** Adjusts a record's values to the user's latest tap. */
-const applyPendingLike = ({ isLiked, count }: Liked, pending = isLiked): Liked => ({
+const applyPendingLike = ({ isLiked, count }: LikeState, pending = isLiked): LikeState => ({
   isLiked: pending,
   count: pending === isLiked ? count : Math.max(count + (pending ? 1 : -1), 0),
 });
 
 /** `recorded`: values in the record. `onPressLike` requires a signed-in user and sends the latest state. */
-export const useLike = (target: Target, recorded: Liked) => {
+export const useLike = (target: Target, recorded: LikeState) => {
   const { isLiked: isLike, count: likeCount } = applyPendingLike(
     recorded,
     usePendingLikes().get(keyOf(target)),

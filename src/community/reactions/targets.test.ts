@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { toEntry } from '@/bot/published/actions';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
-import { namesOf, requestDeletion, type Topic } from './targets';
+import { requestDeletion, type Topic, topicFieldsOf } from './targets';
 
 const entry = (obj_type?: string) => toEntry({ feed_id: 'a', obj_type }).topic;
 
@@ -20,5 +20,5 @@ test.each<[Topic, string | undefined]>([
     del_user_comment: false,
     frozen_comment: false,
   });
-  expect(namesOf(topic)).toEqual({ obj_id: 'a', ...(obj_type && { obj_type }) });
+  expect(topicFieldsOf(topic)).toEqual({ obj_id: 'a', ...(obj_type && { obj_type }) });
 });

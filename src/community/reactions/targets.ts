@@ -1,7 +1,7 @@
 import type { Observable } from 'rxjs';
-import { type Fields, given, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { type Fields, hosts, omitEmptyFields } from '@/network/request/requests';
 
 /** Something that can be liked and deleted: an entry below a published bot, a post, a signal or a comment. */
 export interface Target {
@@ -31,9 +31,9 @@ const commentUrl = (path: string) => `${hosts().kolCApi}/${path}`;
 const postType = 'COMMUNITY_CONTENT';
 
 /** Identifies a topic in requests about comments. */
-export const namesOf = ({ kind, id, type }: Topic): Fields => ({
+export const topicFieldsOf = ({ kind, id, type }: Topic): Fields => ({
   obj_id: id,
-  ...given({ obj_type: kind === 'post' ? postType : type }),
+  ...omitEmptyFields({ obj_type: kind === 'post' ? postType : type }),
 });
 
 const requests: Record<Target['kind'], Requests> = {
@@ -41,7 +41,7 @@ const requests: Record<Target['kind'], Requests> = {
     like: (feed_id) => ({ url: feedUrl('order_feed_like'), data: { feed_id } }),
     remove: ({ id, type }) => ({
       url: feedUrl('order_feed'),
-      data: { feed_id: id, ...given({ obj_type: type }) },
+      data: { feed_id: id, ...omitEmptyFields({ obj_type: type }) },
     }),
   },
   // For posts, the server expects the id in `feed_id`, too.
@@ -63,7 +63,7 @@ export const requestLike = ({ kind, id }: Target, isLiked: boolean): Observable<
   });
 
 /** Measures against the author of a deleted text. */
-export interface Measures {
+export interface ModerationMeasures {
   /** Deletes all comments of the author. */
   isAllDeleted: boolean;
   /** Bans the author from commenting. */
@@ -72,7 +72,7 @@ export interface Measures {
 
 export const requestDeletion = (
   target: Target,
-  { isAllDeleted, isSilenced }: Measures,
+  { isAllDeleted, isSilenced }: ModerationMeasures,
 ): Observable<unknown> => {
   const { url, data } = requests[target.kind].remove(target);
   return Network.delete$({

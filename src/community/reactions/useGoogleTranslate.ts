@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { useLocale } from '@/base/texts/translate';
 import { dataOf, textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { askWithBody, hosts } from '@/network/request/ask';
+import { hosts, queryWithBody } from '@/network/request/requests';
 
 /** Translates a text into the app's language on demand. The original stays if there is no translation. */
 export const useGoogleTranslate = (content: string) => {
@@ -14,7 +14,7 @@ export const useGoogleTranslate = (content: string) => {
   const { data, isFetching, isError, refetch } = useQuery({
     key,
     ask: () =>
-      askWithBody(`${hosts().kolPApi}/translation`, { target, content }).pipe(
+      queryWithBody(`${hosts().kolPApi}/translation`, { target, content }).pipe(
         map((reply) => textOf(dataOf(reply).data) ?? content),
       ),
     enabled: isRequested,

@@ -1,6 +1,6 @@
 import { now } from '@/network/clock/now';
-import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 
 // Spare: the servers support these requests, but no page uses them yet.
 
@@ -30,7 +30,7 @@ export const KOLBenefitApi = {
   getInitTime,
   getBenefitTransaction: (filter: Fields) => {
     const { start, end } = getInitTime();
-    return askWithBody(
+    return queryWithBody(
       `${hosts().rebateHost}/v2/kol/benefit/transaction`,
       { ...filter, start_time: start, end_time: end, page_size: PAGE_SIZE },
       { authType: AuthType.Access },

@@ -2,8 +2,15 @@ import { defer, map, type Observable } from 'rxjs';
 import { cursorOf, type Data, dataOf, recordsOf, timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
-import { askWithBody, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import {
+  type Fields,
+  hosts,
+  omitEmptyFields,
+  queryWithBody,
+  sendChange,
+  sendQuery,
+} from '@/network/request/requests';
 import { toText } from '@/network/values';
 
 // Requests for signals of the exchange and of experts.
@@ -18,9 +25,9 @@ export const queryMultiCoinsSignalList = (
   areAllSymbols = false,
   signal_type?: string,
 ) =>
-  askWithBody(
+  queryWithBody(
     url('multi_list'),
-    { hm_order_type, symbols, filter_option_all_symbols: areAllSymbols, ...given({ signal_type }) },
+    { hm_order_type, symbols, filter_option_all_symbols: areAllSymbols, ...omitEmptyFields({ signal_type }) },
     { authType: AuthType.Access },
   ).pipe(map(dataOf));
 
@@ -37,9 +44,9 @@ export const queryKolStrategy = (
   enable_all_period?: string,
   isOfUser = false,
 ) =>
-  question(
+  sendQuery(
     url('kol_signal/'),
-    given({ lang, page_token, condition, category, enable_all_period }),
+    omitEmptyFields({ lang, page_token, condition, category, enable_all_period }),
     isOfUser ? { needBearer: false } : withoutAuth,
   ).pipe(
     map((response) => ({
@@ -50,14 +57,14 @@ export const queryKolStrategy = (
 
 /** Signals created by the user. */
 export const queryUserSignalList = (query: Fields = {}) =>
-  question(`${hosts().signalHost}/user_signal/`, query).pipe(
+  sendQuery(`${hosts().signalHost}/user_signal/`, query).pipe(
     map((response) =>
       recordsOf(Array.isArray(response) ? response : dataOf(response).signals).map(withTextProperties),
     ),
   );
 
 export const queryKolStrategyDetail = (id: string, lang: string, enable_all_period?: string) =>
-  question(expertUrl(id), { lang, ...given({ enable_all_period }) }, withoutAuth).pipe(
+  sendQuery(expertUrl(id), { lang, ...omitEmptyFields({ enable_all_period }) }, withoutAuth).pipe(
     map(withTextProperties),
   );
 
@@ -69,7 +76,7 @@ export const withAge = (response: unknown, time: number) => {
 export const queryKolStrategySignals = (id: string, page_token?: string): Observable<Data> =>
   defer(() => {
     const requestedAt = now();
-    return question(expertUrl(id, 'alert/'), given({ page_token })).pipe(
+    return sendQuery(expertUrl(id, 'alert/'), omitEmptyFields({ page_token })).pipe(
       map((response) => ({
         ...dataOf(response),
         page_token: cursorOf(dataOf(response).page_token),
@@ -79,7 +86,7 @@ export const queryKolStrategySignals = (id: string, page_token?: string): Observ
   });
 
 export const queryStrategyPerformance = (id: string, period: string) =>
-  question(expertUrl(id, 'performance/'), { period }, withoutAuth).pipe(
+  sendQuery(expertUrl(id, 'performance/'), { period }, withoutAuth).pipe(
     map((response) => {
       const { kol_signal_id, period: returnedPeriod, values } = dataOf(response);
       return { kol_signal_id, period: returnedPeriod, values: dataOf(values).data };
@@ -88,7 +95,7 @@ export const queryStrategyPerformance = (id: string, period: string) =>
 
 /** Subscribed pairs of a strategy, and the end of the subscription. */
 export const queryStrategySubscriptionInfo = (id: string) =>
-  question(expertUrl(id, 'subscription/')).pipe(map(dataOf));
+  sendQuery(expertUrl(id, 'subscription/')).pipe(map(dataOf));
 
 /** Sets the pairs of a strategy for which the user gets alerts. */
 export const updateSubscribeStrategySignals = (

@@ -32,7 +32,7 @@ export const isRunning = (subscription: Subscription | undefined): subscription 
   (subscription.until === 0 || subscription.until > now()) &&
   subscription.pairs.length > 0;
 
-export const thingOfStrategy = (id: string) => `strategy/${id}`;
+export const strategyLockKey = (id: string) => `strategy/${id}`;
 
 const keyOf = (id: string) => ['subscription', id];
 
@@ -66,7 +66,7 @@ export const isOn = (pairs: readonly Pair[], { base }: Pick<Pair, 'base'>): bool
 /** Starts or renews a subscription, with the pairs of the previous one or with all. */
 export const subscribe = ({ id, pairs }: Strategy, onRefusal: () => void) =>
   change({
-    lockKey: thingOfStrategy(id),
+    lockKey: strategyLockKey(id),
     what: 'community.subscribe',
     choice: { pairs },
     basis: reliesOnNothing('keeps the coins of an earlier subscription, which is loaded before'),
@@ -100,7 +100,7 @@ const reportSubscription = (accepted: string) => (end: ChangeOutcome) => {
  */
 export const switchAlert = ({ id }: Strategy, pair: Pair, isWanted: boolean) =>
   change({
-    lockKey: thingOfStrategy(id),
+    lockKey: strategyLockKey(id),
     what: `community.alert/${pair.base}`,
     choice: { pair, isWanted },
     basis: reliesOnNothing('changes one coin of the list, which is loaded before'),

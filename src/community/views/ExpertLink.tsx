@@ -1,5 +1,5 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
-import { type Named, publishedBot } from '@/bot/published/publishedBot';
+import { type BotReference, publishedBot } from '@/bot/published/publishedBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { showErrorToast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
@@ -9,7 +9,7 @@ interface Props {
   /** Undefined if the server omits it. */
   id?: string;
   /** The expert's bot. If `id` is missing, the expert is looked up in the bot's record. */
-  bot?: Named;
+  bot?: BotReference;
   text: string;
   textStyle: StyleProp<TextStyle>;
 }

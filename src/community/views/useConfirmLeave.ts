@@ -1,10 +1,10 @@
 import { useNavigation, usePreventRemove } from '@react-navigation/native';
 import { useEffect, useRef } from 'react';
 import type { Subscription } from 'rxjs';
-import { askToLeave, type Loss } from './askToLeave';
+import { confirmLeave, type LeaveWarning } from './confirmLeave';
 
 /** Asks before the user leaves a page with unsent content. The dialog closes as soon as the content has been sent. */
-export const useConfirmLeave = (isUnsent: boolean, warning?: Loss) => {
+export const useConfirmLeave = (isUnsent: boolean, warning?: LeaveWarning) => {
   const navigation = useNavigation();
   const dialog = useRef<Subscription>(undefined);
   useEffect(() => {
@@ -12,6 +12,6 @@ export const useConfirmLeave = (isUnsent: boolean, warning?: Loss) => {
   }, [isUnsent]);
   usePreventRemove(isUnsent, ({ data }) => {
     dialog.current?.unsubscribe();
-    dialog.current = askToLeave(warning).subscribe((isLeft) => isLeft && navigation.dispatch(data.action));
+    dialog.current = confirmLeave(warning).subscribe((isLeft) => isLeft && navigation.dispatch(data.action));
   });
 };

@@ -1,7 +1,7 @@
 import { from, type Observable, of, switchMap } from 'rxjs';
 import { ask } from './ask';
-import type { NoteWords } from './NoteAlert';
-import { inDialog } from './places';
+import type { NoteTexts } from './FollowerNoteDialog';
+import { inDialog } from './presenters';
 
 /**
  * Lets experts add a note for their followers before an order. Emits undefined immediately for other users. Completes without a
@@ -9,11 +9,11 @@ import { inDialog } from './places';
  */
 export const AlertIfUserNeedSubmitText = (
   isExpert: boolean,
-  words?: NoteWords,
+  words?: NoteTexts,
 ): Observable<string | undefined> =>
   isExpert
-    ? from(import('./NoteAlert')).pipe(
-        switchMap(({ NoteAlert }) =>
+    ? from(import('./FollowerNoteDialog')).pipe(
+        switchMap(({ FollowerNoteDialog: NoteAlert }) =>
           ask<string | undefined>(inDialog, (handlers) => <NoteAlert words={words} {...handlers} />),
         ),
       )

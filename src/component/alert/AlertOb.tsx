@@ -1,8 +1,8 @@
 import { defer, type Observable, tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
-import { type AlertFrame, alertWith, ask } from './ask';
-import { inDialog } from './places';
+import { type AlertFrame, alertWithChoices, ask } from './ask';
+import { inDialog } from './presenters';
 
 interface Question extends AlertFrame {
   okText: string;
@@ -32,7 +32,7 @@ export const AlertOb = ({
       { name: cancelText ?? $st('trade_cancel'), answer: false },
       { name: okText, answer: true },
     ];
-    return ask(inDialog, alertWith({ children: checkbox, ...frame }, choices), {
+    return ask(inDialog, alertWithChoices({ children: checkbox, ...frame }, choices), {
       kind: 'question',
       ifLeft: false,
     }).pipe(tap((isYes) => isYes && isHiddenFromNowOn && onEnough?.()));

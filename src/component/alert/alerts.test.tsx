@@ -9,8 +9,8 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { type Overlay, showOverlay } from '@/component/overlay/overlays';
 import { notifyUserChange } from '@/network/user/userChange';
 import { AlertOb } from './AlertOb';
-import { alertWith, ask, askAll } from './ask';
-import { inDialog } from './places';
+import { alertWithChoices, ask, askAll } from './ask';
+import { inDialog } from './presenters';
 import { showExplanation } from './showExplanation';
 
 const theme = themeSlice.read();
@@ -30,7 +30,7 @@ const question = (title: string) => AlertOb({ title, content: 'Now', okText: 'Ye
 const askForSide = (title: string) =>
   ask(
     inDialog,
-    alertWith({ title }, [
+    alertWithChoices({ title }, [
       { name: 'Left', answer: 'left' },
       { name: 'Right', answer: 'right' },
     ]),

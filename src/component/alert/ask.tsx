@@ -3,7 +3,7 @@ import { concat, defaultIfEmpty, defer, every, filter, Observable, Subject, take
 import { appSheet } from '@/component/sheet/appSheet';
 import { userChange$ } from '@/network/user/userChange';
 import { AlertBaseContainer } from './AlertBaseContainer';
-import type { Place } from './places';
+import type { Presenter } from './presenters';
 
 /** Handlers for the view of a question. */
 interface Asked<Answer> {
@@ -27,7 +27,7 @@ export interface AlertFrame {
 }
 
 /** An alert with a button for each choice. The last one is the primary button. */
-export const alertWith =
+export const alertWithChoices =
   <Answer,>({ isLocked = false, ...frame }: AlertFrame, choices: Choice<Answer>[]) =>
   ({ answer, leave }: Asked<Answer>) => (
     <AlertBaseContainer
@@ -48,11 +48,11 @@ const newQuestions = new Subject<string>();
 
 /**
  * Asks the user and emits the answer:
- * ask(inDialog, alertWith({ title }, [{ name: no, answer: false }, { name: yes, answer: true }]))
+ * ask(inDialog, alertWithChoices({ title }, [{ name: no, answer: false }, { name: yes, answer: true }]))
  * Completes without a value if the question is closed, replaced by a newer one, or if the user changes. Unsubscribing closes it.
  */
 export const ask = <Answer,>(
-  place: Place,
+  place: Presenter,
   draw: (handlers: Asked<Answer>) => ReactElement,
   options: Options<Answer> = {},
 ): Observable<Answer> => {
@@ -88,7 +88,7 @@ export const askAll = (questions: readonly Observable<boolean>[]): Observable<bo
 
 /** Shows a dialog immediately. Each button closes it, then runs its function. */
 export const tell = (
-  place: Place,
+  place: Presenter,
   draw: (dialogHandlers: Asked<() => void>) => ReactElement,
   options?: Options<() => void>,
 ) => ask(place, draw, options).subscribe((action) => action());

@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
-import type { Done } from '@/component/banner/showSuccessBanner';
-import { alertWith, tell } from './ask';
-import { inDialog } from './places';
+import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
+import { alertWithChoices, tell } from './ask';
+import { inDialog } from './presenters';
 
-interface Message extends Pick<Done, 'next'> {
+interface Message extends Pick<SuccessMessage, 'next'> {
   title?: string;
   content: string;
 }
@@ -12,7 +12,7 @@ interface Message extends Pick<Done, 'next'> {
 export const showPersistentNotice = (message: string | Message, about: string) => {
   const { next, ...frame }: Partial<Message> = typeof message === 'string' ? { content: message } : message;
   const actions = next ? [{ name: next.text, answer: next.open }] : [];
-  return tell(inDialog, alertWith(frame, [{ name: $st('button_ok'), answer: () => {} }, ...actions]), {
+  return tell(inDialog, alertWithChoices(frame, [{ name: $st('button_ok'), answer: () => {} }, ...actions]), {
     kind: about,
   });
 };

@@ -8,10 +8,10 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
+import { actionLabel } from '@/component/button/actionLabel';
 import { TapGuard } from '@/component/button/TapGuard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { whose } from '@/component/button/whose';
-import { useAnnounced } from '@/component/text/ErrorText';
+import { useAnnouncement } from '@/component/text/ErrorText';
 
 export interface InAppBanner {
   id: string;
@@ -45,7 +45,7 @@ const BannerCardComponent = (props: Shared & { banner: InAppBanner; index: numbe
   useEffect(() => {
     if (closing) exit();
   }, [closing]);
-  useAnnounced([title, content].filter(Boolean).join('. '));
+  useAnnouncement([title, content].filter(Boolean).join('. '));
   const open = () => {
     onClose(id);
     onPress?.();
@@ -87,7 +87,7 @@ const BannerCardComponent = (props: Shared & { banner: InAppBanner; index: numbe
         <View style={style.notice}>{notice}</View>
       )}
       <TouchableOpacity
-        aria-label={whose(st('common_close'), title)}
+        aria-label={actionLabel(st('common_close'), title)}
         hitSlop={15}
         disabled={closing}
         onPress={() => onClose(id)}

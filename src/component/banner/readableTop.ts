@@ -4,7 +4,7 @@ import { createLiveValue } from '@/base/store/liveValue';
 const headers = createLiveValue<readonly { end: number }[]>([]);
 
 /** Keeps notices below this position. Returns a function that ends it. */
-export const keepReadable = (end: number): (() => void) => {
+export const reserveReadableTop = (end: number): (() => void) => {
   const entry = { end };
   headers.set([...headers.get(), entry]);
   return () => headers.set(headers.get().filter((other) => other !== entry));

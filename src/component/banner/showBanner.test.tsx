@@ -5,8 +5,8 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { toast } from '@/component/toast/toast';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { notifyUserChange } from '@/network/user/userChange';
-import { setEdges } from '@/platform/build/constants';
-import { keepReadable } from './readableTop';
+import { updateSafeArea } from '@/platform/build/constants';
+import { reserveReadableTop } from './readableTop';
 import { showBanner } from './showBanner';
 
 test('a notice opens its page, and disappears when the user changes', async () => {
@@ -41,18 +41,18 @@ test('messages appear below the status bar, even if its height was unknown at st
       <ToastHost />
     </>,
   );
-  setEdges({ top: 40, bottom: 0 });
+  updateSafeArea({ top: 40, bottom: 0 });
   act(() => showBanner({ id: '1', type: 'push', title: 'BTC is above 100,000' }));
   act(() => toast('Copied', 1));
   expect(screen.getByRole('alert').parentElement?.style.top).toBe('42px');
   expect(screen.getByRole('status').parentElement?.style.paddingTop).toBe('48px');
-  setEdges({ top: 0, bottom: 0 });
+  updateSafeArea({ top: 0, bottom: 0 });
   act(notifyUserChange);
 });
 
 test('notices stay below a protected header, and move to the top without one', () => {
   render(<OverlayHost />);
-  const leave = keepReadable(96);
+  const leave = reserveReadableTop(96);
   act(() => showBanner({ id: '1', type: 'done', title: 'Bought 0.1 BTC' }));
   const top = () => screen.getByRole('alert').parentElement?.style.top;
   expect(top()).toBe('98px');

@@ -1,6 +1,6 @@
 import { createLiveValue } from '@/base/store/liveValue';
 import { useTheme } from '@/base/theme/styles';
-import { setNoticesEnd } from '@/component/overlay/noticesEnd';
+import { setNoticesBottom } from '@/component/overlay/noticesBottom';
 import { type Overlay, showOverlay } from '@/component/overlay/overlays';
 import { userChange$ } from '@/network/user/userChange';
 import { Constants } from '@/platform/build/constants';
@@ -18,7 +18,7 @@ let overlay: Overlay | undefined;
 const setBanners = (left: readonly InAppBanner[]) => {
   banners.set(left);
   if (left.length) return;
-  setNoticesEnd(0);
+  setNoticesBottom(0);
   overlay?.destroy();
   overlay = undefined;
 };
@@ -34,7 +34,7 @@ const Banners = () => (
     onClose={close}
     onExited={(id) => setBanners(banners.get().filter((banner) => banner.id !== id))}
     topOffset={Math.max(Constants.safeTop, useReadableTop()) + 2}
-    onEnd={setNoticesEnd}
+    onEnd={setNoticesBottom}
     theme={useTheme()}
   />
 );

@@ -2,7 +2,7 @@ import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import { showBanner } from './showBanner';
 
 /** Message after a completed transaction. */
-export interface Done {
+export interface SuccessMessage {
   /** Such as "Bought 0.0267 ETH". */
   title: string;
   /** The most important numbers. */
@@ -12,7 +12,7 @@ export interface Done {
 }
 
 /** Confirms a completed transaction. Replaces the previous message. */
-export const showSuccessBanner = ({ title, content, next }: Done) => {
+export const showSuccessBanner = ({ title, content, next }: SuccessMessage) => {
   showBanner({
     id: 'done',
     type: 'done',

@@ -2,8 +2,8 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { ShareIcon } from '@/component/icon/ShareIcon';
+import { actionLabel } from './actionLabel';
 import { TouchableOpacity } from './TouchableOpacity';
-import { whose } from './whose';
 
 interface Props {
   /** Undefined disables the button. */
@@ -23,7 +23,7 @@ export const ShareButton = ({ onPress, isInline = false, owner, style }: Props) 
   return (
     <TouchableOpacity
       role="button"
-      aria-label={whose(st('common_share'), owner)}
+      aria-label={actionLabel(st('common_share'), owner)}
       disabled={!onPress}
       hitSlop={isInline ? 14 : undefined}
       onPress={onPress}

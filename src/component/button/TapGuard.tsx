@@ -1,5 +1,5 @@
 import { type ReactNode, useLayoutEffect, useMemo, useRef } from 'react';
-import { SteadyRowContext } from './guardedPress';
+import { StableRowContext } from './guardedPress';
 
 const noop = () => {};
 
@@ -17,5 +17,5 @@ export const TapGuard = ({ place: shownAt = '', children }: Props) => {
     if (position.current.since < 0 || position.current.shownAt !== shownAt)
       position.current = { shownAt, since: performance.now() };
   }, [shownAt]);
-  return <SteadyRowContext value={row}>{children}</SteadyRowContext>;
+  return <StableRowContext value={row}>{children}</StableRowContext>;
 };

@@ -7,10 +7,10 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LoadingRing } from '@/component/loading/LoadingRing';
-import { wayOn } from '@/platform/page/wayOn';
+import { primaryAction } from '@/platform/page/primaryAction';
+import { actionLabel } from './actionLabel';
 import { ButtonSurface } from './buttonSurface';
 import { TouchableOpacity } from './TouchableOpacity';
-import { whose } from './whose';
 
 export enum VButtonType {
   /** One for each page or sheet. */
@@ -61,8 +61,8 @@ export const VButton = ({
   return (
     <TouchableOpacity
       role="button"
-      {...(isPrimary && wayOn)}
-      aria-label={name ? whose(name, owner) : undefined}
+      {...(isPrimary && primaryAction)}
+      aria-label={name ? actionLabel(name, owner) : undefined}
       aria-busy={loading}
       disabled={disabled || loading}
       onPress={onPress}

@@ -2,7 +2,7 @@ import { createEvent, fireEvent, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { Text } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
-import { restLastPress, useRestLastPress } from './guardedPress';
+import { blockLastPress, useBlockLastPress } from './guardedPress';
 import { TapGuard } from './TapGuard';
 import { TouchableOpacity } from './TouchableOpacity';
 
@@ -28,7 +28,7 @@ test('ignores a tap that was aimed at what was there a moment ago', async () => 
   tap('a', 50);
   expect(pressed()).toEqual(['a', 'a']);
 
-  restLastPress();
+  blockLastPress();
   tap('a', 55);
   expect(pressed()).toEqual([]);
   await userEvent.click(screen.getByRole('button', { name: 'a' }));
@@ -79,7 +79,7 @@ test('after a sheet has closed, the page below ignores only the second half of a
     </TouchableOpacity>
   );
   const Sheet = ({ isLeaving = false }) => {
-    useRestLastPress(isLeaving);
+    useBlockLastPress(isLeaving);
     return <Button name="Cancel" />;
   };
   const { rerender } = render(<Sheet />);
@@ -99,7 +99,7 @@ test('ignores the second press of a screen reader that opens a sheet, but not re
   vi.useFakeTimers({ toFake: ['performance'] });
   const pressed: string[] = [];
   const Sheet = () => {
-    useRestLastPress();
+    useBlockLastPress();
     return null;
   };
   const Page = ({ isOpen = false }) => (

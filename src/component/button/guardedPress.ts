@@ -5,7 +5,7 @@ import { createContext, type RefObject, useContext, useEffect, useId, useState }
 // next press.
 
 /** Milliseconds for which the last pressed position is blocked. */
-export const quiet = 750;
+export const pressPause = 750;
 /** Milliseconds that users need to notice a movement. */
 const reactionTime = 400;
 /** Maximum distance in pixels between two presses at the same position. */
@@ -14,11 +14,11 @@ const maxTapDistance = 32;
 /** The last press. `isCovered`: a sheet or dialog has opened since. */
 let last = { x: -maxTapDistance, y: -maxTapDistance, id: '', isCovered: false };
 /** Blocking of the last pressed position, in milliseconds. */
-let blocked = { since: -quiet, time: quiet };
+let blocked = { since: -pressPause, time: pressPause };
 
 /** Blocks the last pressed position briefly, after a page, sheet or row has appeared or disappeared, or a change was sent. */
-export const restLastPress = () => {
-  blocked = { since: performance.now(), time: quiet };
+export const blockLastPress = () => {
+  blocked = { since: performance.now(), time: pressPause };
 };
 
 /** After a sheet or dialog has closed, only the second half of a double tap is ignored, as the user knows the page below. */
@@ -31,23 +31,23 @@ const blockDoubleTap = () => {
 };
 
 /** For sheets and dialogs: blocks the last press when one opens, and when it starts to close. */
-export const useRestLastPress = (isLeaving = false) =>
+export const useBlockLastPress = (isLeaving = false) =>
   useEffect(() => {
     if (isLeaving) return undefined;
-    restLastPress();
+    blockLastPress();
     last = { ...last, isCovered: true };
     return blockDoubleTap;
   }, [isLeaving]);
 
 /** Position data that a row of `StableRows` or a `TapGuard` provides to its buttons. */
-export interface SteadyRow {
+export interface StableRow {
   /** Time of the last movement. */
   place: RefObject<{ since: number }>;
   /** Keeps all rows in place for a moment. */
   hold: () => void;
 }
 
-export const SteadyRowContext = createContext<SteadyRow | undefined>(undefined);
+export const StableRowContext = createContext<StableRow | undefined>(undefined);
 
 /** Notifies a button that its press has started a change, or that it was sent. */
 type TellButton = (news: 'begun' | 'sent') => void;
@@ -80,11 +80,11 @@ export const useGuardedPress = <Event extends PressEvent>(
   isQuick = false,
 ) => {
   const id = useId();
-  const row = useContext(SteadyRowContext);
+  const row = useContext(StableRowContext);
   const [isSent, setSent] = useState(false);
   useEffect(
     () => () => {
-      if (last.id === id) restLastPress();
+      if (last.id === id) blockLastPress();
     },
     [id],
   );
@@ -109,7 +109,7 @@ export const useGuardedPress = <Event extends PressEvent>(
       if (hasPlace) row?.hold();
       if (news === 'begun') return;
       setSent(true);
-      setTimeout(() => setSent(false), quiet);
+      setTimeout(() => setSent(false), pressPause);
     };
     answer(tell, () => onPress?.(event));
   };

@@ -3,9 +3,9 @@ import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Place } from '@/component/overlay/placeBeside';
 import { Popover } from '@/component/overlay/Popover';
-import { placeInWindow } from '@/platform/page/placeInWindow';
+import type { Place } from '@/component/overlay/positionNextTo';
+import { measureInApp } from '@/platform/page/measureInApp';
 
 export interface DropDownItem {
   key: string;
@@ -46,7 +46,7 @@ export const DropDownView = (props: Props) => {
   const isOpen = position !== undefined;
   const toggle = (next = !isOpen) => {
     keyboardDismiss();
-    if (next) placeInWindow(trigger.current, (...measured) => setPosition(measured));
+    if (next) measureInApp(trigger.current, (...measured) => setPosition(measured));
     else setPosition(undefined);
   };
   useImperativeHandle(ref, () => ({ dismiss: () => toggle(false) }));

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ErrorText } from '@/component/text/ErrorText';
-import { leadTo } from '@/platform/page/leadTo';
+import { focusScreenReader } from '@/platform/page/focusScreenReader';
 
 export interface QuizItem {
   question: string;
@@ -32,7 +32,7 @@ export const Question = ({ item, chosen, onChoose, tip, isJudged = true, isNext 
   const style = useStyle(styles);
   const title = useRef<Text>(null);
   useEffect(() => {
-    if (isNext) leadTo(title.current);
+    if (isNext) focusScreenReader(title.current);
   }, [isNext]);
   const isRight = isJudged && chosen === item.correct;
   const isWrong = isJudged && !isRight;

@@ -12,7 +12,7 @@ export interface DateChoice {
 
 const spans = [7, 30, 90, 365];
 
-export const spanName = (st: Translate, days?: number) =>
+export const dateRangeName = (st: Translate, days?: number) =>
   days === undefined ? st('journal_date_all') : st('journal_date_days', { days });
 
 /** Lets the user select the period of a list. */
@@ -21,7 +21,7 @@ export const chooseDate = ({ days }: DateChoice, onChange: (choice: DateChoice) 
     title: translate('fund_details_date'),
     items: [undefined, ...spans].map((count) => ({
       id: String(count ?? ''),
-      title: spanName(translate, count),
+      title: dateRangeName(translate, count),
     })),
     chosen: String(days ?? ''),
     onChoose: (id) => onChange(id ? { days: Number(id), startTime: now() - Number(id) * day } : {}),

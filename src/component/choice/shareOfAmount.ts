@@ -1,7 +1,7 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Fractions for quick selection. */
-export const quarters = [0.25, 0.5, 0.75, 1] as const;
+export const quickFractions = [0.25, 0.5, 0.75, 1] as const;
 
 /**
  * Calculates which fraction of the maximum an amount is. `partOf` returns the rounded amount of a fraction, so that a rounded
@@ -14,6 +14,6 @@ export const shareOfAmount = (
 ): number => {
   const amountValue = new SafeDecimal(amount);
   if (!amountValue.greaterThan(0) || !new SafeDecimal(most).greaterThan(0)) return 0;
-  const matchingFraction = quarters.find((part) => partOf(part).equals(amountValue));
+  const matchingFraction = quickFractions.find((part) => partOf(part).equals(amountValue));
   return matchingFraction ?? SafeDecimal.min(1, amountValue.div(most)).toNumber();
 };

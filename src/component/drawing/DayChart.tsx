@@ -4,8 +4,8 @@ import { View } from 'react-native';
 import Svg, { Path, Rect } from 'react-native-svg';
 import { useTheme } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { followPointer } from './followPointer';
-import { heightScale } from './heightScale';
+import { createVerticalScale } from './createVerticalScale';
+import { trackPointer } from './trackPointer';
 
 const height = 140;
 /** Padding in pixels. */
@@ -36,7 +36,7 @@ export const DayChart = (props: Props) => {
   const isBars = kind === 'bars';
   const allValues = [...(isBars ? [0] : []), ...values, ...compared, ...levels];
   const step = width / (values.length || 1);
-  const toY = heightScale(allValues, height, edge);
+  const toY = createVerticalScale(allValues, height, edge);
   const middleOf = (index: number) => (index + 0.5) * step;
   const touch = (x: number) => onSelectIndex(Math.max(0, Math.min(values.length - 1, Math.floor(x / step))));
   const line = area<number>()
@@ -57,7 +57,7 @@ export const DayChart = (props: Props) => {
         role="img"
         aria-label={label}
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-        {...followPointer(touch)}
+        {...trackPointer(touch)}
       >
         <Svg width={width} height={height} pointerEvents="none">
           <Rect x={chosen * step} width={step} height={height} fill={theme.frame} opacity={0.5} />

@@ -1,6 +1,6 @@
 import jsQR from 'jsqr';
 import { expect, test } from 'vitest';
-import { logoHole, qrCode } from './qrCode';
+import { logoCells, qrCode } from './qrCode';
 
 const dots = 4;
 /** Margin around the code, in cells. */
@@ -8,10 +8,10 @@ const edge = 2;
 
 /** Simulates a photo of the code, with a dark square in place of the logo. */
 const photograph = (text: string) => {
-  const { side, cells } = qrCode(text, logoHole);
+  const { side, cells } = qrCode(text, logoCells);
   const width = (side + 2 * edge) * dots;
-  const first = (side - logoHole) / 2;
-  const isLogo = (place: number) => place > first && place < first + logoHole - 1;
+  const first = (side - logoCells) / 2;
+  const isLogo = (place: number) => place > first && place < first + logoCells - 1;
   const shade = (x: number, y: number) => {
     if (x < 0 || y < 0 || x >= side || y >= side) return 255;
     return cells[y * side + x] || (isLogo(x) && isLogo(y)) ? 0 : 255;

@@ -4,7 +4,7 @@ import { toQR } from 'toqr';
 const errorCorrection = 3;
 
 /** Size of the logo in cells. Odd, like the number of cells per row, so that it can be centred. */
-export const logoHole = 7;
+export const logoCells = 7;
 
 interface Code {
   /** Number of cells per row. */

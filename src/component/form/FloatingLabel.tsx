@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Animated, Easing, type StyleProp, type TextStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
-import { spokenError, useAnnounced } from '@/component/text/ErrorText';
+import { errorAnnouncement, useAnnouncement } from '@/component/text/ErrorText';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 
 export interface FloatingLabelProps {
@@ -26,7 +26,7 @@ export const FloatingLabel = (props: FloatingLabelProps) => {
   const { text, isRaised, restingTop, fontSizes, raisedTop = -8, isRefusal = false, style } = props;
   const defaultStyle = useStyle(styles);
   const { bg, card, error } = useTheme();
-  useAnnounced(isRefusal ? text : undefined);
+  useAnnouncement(isRefusal ? text : undefined);
   const isInSheet = useDialogTitleId() !== undefined;
   const { background = isInSheet ? card : bg } = props;
   const duration = useReducedMotion() ? 0 : 150;
@@ -44,7 +44,7 @@ export const FloatingLabel = (props: FloatingLabelProps) => {
     <Animated.Text
       numberOfLines={1}
       maxFontSizeMultiplier={1.1}
-      {...(isRefusal ? spokenError : { 'aria-hidden': true })}
+      {...(isRefusal ? errorAnnouncement : { 'aria-hidden': true })}
       style={[
         defaultStyle.label,
         { backgroundColor: isRaised ? background : 'transparent' },

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ErrorText } from '@/component/text/ErrorText';
-import { goOn } from '@/platform/page/wayOn';
+import { pressPrimaryAction } from '@/platform/page/primaryAction';
 import { CustomInput, type CustomInputProps } from './CustomInput';
 import { describedByError } from './describedByError';
 import { FormFields } from './nextField';
@@ -40,7 +40,7 @@ export const FormField = (props: FormFieldProps) => {
     setCompleted(true);
     setAttempts(attempts + 1);
     if (input.onSubmitEditing) input.onSubmitEditing(event);
-    else goOn();
+    else pressPrimaryAction();
   };
   const errorText = error ?? (isCompleted && input.value ? problem : undefined);
   const textBelow = errorText ?? hint;

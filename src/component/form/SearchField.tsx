@@ -8,7 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { goOn } from '@/platform/page/wayOn';
+import { pressPrimaryAction } from '@/platform/page/primaryAction';
 import { FieldText } from './FieldText';
 
 interface Props {
@@ -55,7 +55,7 @@ export const SearchField = ({ hint, text, onChange, isOpen = true, onOpen, onCan
           autoCorrect={false}
           autoComplete="off"
           returnKeyType="search"
-          onSubmitEditing={goOn}
+          onSubmitEditing={pressPrimaryAction}
           style={style.input}
         />
         {text !== '' && (

@@ -2,8 +2,8 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
+import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { whose } from '@/component/button/whose';
 
 interface Props {
   /** Name of the explained field, to distinguish several buttons. */
@@ -17,7 +17,7 @@ export const TipButton = ({ about, tip }: Props) => {
   const style = useStyle(styles);
   return (
     <TouchableOpacity
-      aria-label={whose(st('input_help'), about)}
+      aria-label={actionLabel(st('input_help'), about)}
       hitSlop={8}
       style={style.button}
       onPress={() => showExplanation({ title: about, content: tip })}

@@ -1,6 +1,6 @@
 import { createContext, type RefObject } from 'react';
 import type { TextInput } from 'react-native';
-import { goOn } from '@/platform/page/wayOn';
+import { pressPrimaryAction } from '@/platform/page/primaryAction';
 import { isKeypad } from './number/keypad';
 
 /** The fields of a form, for moving the focus with Enter. */
@@ -19,5 +19,5 @@ export async function goToNextField(fields: Iterable<RefObject<TextInput | null>
   const next = inOrder[inOrder.findIndex(({ field }) => field === from) + 1];
   if (next) next.field.focus();
   else if (isKeypad()) from.blur();
-  else goOn();
+  else pressPrimaryAction();
 }

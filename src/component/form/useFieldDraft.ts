@@ -1,7 +1,7 @@
 import { NavigationRouteContext } from '@react-navigation/native';
 import { createContext, useContext, useEffect, useEffectEvent } from 'react';
 import type { TextInputProps } from 'react-native';
-import { takeText, typed } from './keptTexts';
+import { fieldDrafts, takeFieldDraft } from './fieldDrafts';
 
 const isSecret = ({ secureTextEntry, autoComplete }: TextInputProps) =>
   secureTextEntry === true || /password|one-time|cc-|otp/.test(autoComplete ?? '');
@@ -20,14 +20,14 @@ export const useFieldDraft = (field: TextInputProps) => {
   const name = route && label ? `${route.name}/${lockKey}/${label}` : '';
   const { value = '' } = field;
   const restoreText = useEffectEvent(() => {
-    const text = name && !value ? takeText(addressOf(route) + name) : undefined;
+    const text = name && !value ? takeFieldDraft(addressOf(route) + name) : undefined;
     if (text) field.onChangeText?.(text);
   });
   useEffect(() => restoreText(), []);
   useEffect(() => {
     if (!name || !value) return undefined;
     const draftKey = addressOf(route) + name;
-    typed.set(draftKey, value);
-    return () => void typed.delete(draftKey);
+    fieldDrafts.set(draftKey, value);
+    return () => void fieldDrafts.delete(draftKey);
   }, [route, name, value]);
 };

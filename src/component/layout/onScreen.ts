@@ -1,12 +1,12 @@
 import { type RefObject, useEffect, useState } from 'react';
 import { useWindowDimensions, type View } from 'react-native';
 import { auditTime, startWith, Subject } from 'rxjs';
-import { placeInWindow } from '@/platform/page/placeInWindow';
+import { measureInApp } from '@/platform/page/measureInApp';
 
 const layoutChanges = new Subject<void>();
 
 /** Call this when the page was scrolled, or content above its cards has changed its height. */
-export const tellMoved = () => layoutChanges.next();
+export const notifyScrolled = () => layoutChanges.next();
 
 /** Whether a view is visible, or at most one screen height away, so that data is loaded before it appears. */
 export const useIsOnScreen = (view: RefObject<View | null>, isActive: boolean): boolean => {
@@ -15,7 +15,7 @@ export const useIsOnScreen = (view: RefObject<View | null>, isActive: boolean): 
   useEffect(() => {
     if (!isActive) return;
     const subscription = layoutChanges.pipe(startWith(undefined), auditTime(100)).subscribe(() => {
-      placeInWindow(view.current, (_x, top, _width, own) => {
+      measureInApp(view.current, (_x, top, _width, own) => {
         setNearScreen(top < 2 * height && top + own > -height);
       });
     });

@@ -1,6 +1,6 @@
 import { DebugService } from '@/base/route/DebugService';
+import { type DeepLinkPages, openDeepLink } from '@/base/route/deepLinks';
 import { navigate } from '@/base/route/navigation';
-import { openDeepLink, type OpenPages } from '@/base/route/outside';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { showErrorToast } from '@/component/toast/toast';
 import { canOpenUrl, openUrl } from '@/platform/otherApps/openUrl';
@@ -12,7 +12,7 @@ import { readWebLink } from './webLink';
  * Opens what a message or push describes. Only pages with deep links can be opened, and links require a confirmation. `trusted`:
  * additional parameters for payloads that come from the exchange, whose links open immediately.
  */
-const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, trusted?: OpenPages) => {
+const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, trusted?: DeepLinkPages) => {
   const link = type === 'url' ? readWebLink(url) : undefined;
   if (link && !trusted) openDeepLink('webview', { url: link.href });
   if (trusted && type === 'url' && typeof url === 'string' && url)

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { enableDeepLinks } from '@/base/route/deepLinks';
 import * as navigation from '@/base/route/navigation';
-import { enableDeepLinks } from '@/base/route/outside';
 import { getPageFromMap, readDottedRoute } from '@/base/spare/routes';
 import { navigateConvert } from '@/component/spare/navigateConvert';
 import { formatterToString } from '@/component/toast/formatterToString';

@@ -1,4 +1,4 @@
-import { openDeepLink } from '@/base/route/outside';
+import { openDeepLink } from '@/base/route/deepLinks';
 import { DataReportTool } from '@/network/report/DataReportTool';
 
 interface Opened {

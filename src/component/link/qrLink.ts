@@ -1,5 +1,5 @@
+import { ownScheme } from '@/base/route/deepLinks';
 import { navigate } from '@/base/route/navigation';
-import { ownScheme } from '@/base/route/outside';
 import { now } from '@/network/clock/now';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { isOwnHost } from '@/network/host/ownHost';

@@ -1,4 +1,4 @@
-import { asciiHost } from './asciiHost';
+import { toAsciiHost } from './toAsciiHost';
 
 export interface WebLink {
   /**
@@ -14,5 +14,5 @@ export interface WebLink {
 export const readWebLink = (link: unknown): WebLink | undefined => {
   if (typeof link !== 'string' || !URL.canParse(link)) return undefined;
   const { protocol, host, href } = new URL(link);
-  return /^https?:$/.test(protocol) ? { href, host: asciiHost(host) } : undefined;
+  return /^https?:$/.test(protocol) ? { href, host: toAsciiHost(host) } : undefined;
 };

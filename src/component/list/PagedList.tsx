@@ -5,7 +5,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { RefreshFlatList } from './RefreshFlatList';
 import { RefreshState } from './RefreshState';
 import { StaleNotice } from './StaleNotice';
-import { type ShownList, useLookOn } from './useLookOn';
+import { type PagedOrWholeList, useAutoLoadMore } from './useAutoLoadMore';
 
 type Owned =
   | 'data'
@@ -16,7 +16,7 @@ type Owned =
   | 'ListHeaderComponent';
 
 interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>, Owned> {
-  list: ShownList<Item>;
+  list: PagedOrWholeList<Item>;
   /** Shown above the rows, and scrolls with them. */
   header?: ReactElement;
   /** Text or view for an empty list. */
@@ -27,7 +27,7 @@ interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>,
   isLive?: boolean;
 }
 
-const stateOf = (list: ShownList<unknown>, isSearching: boolean): RefreshState => {
+const stateOf = (list: PagedOrWholeList<unknown>, isSearching: boolean): RefreshState => {
   const { listData, pageCount = 1, error, refreshing, loading, hasMore } = list;
   const hasRows = Boolean(listData?.length);
   // Automatic retries are not shown.
@@ -52,7 +52,7 @@ export const PagedList = <Item,>({
 }: Props<Item>) => {
   const st = useStr();
   const bottom = use(SafeAreaInsetsContext)?.bottom ?? 0;
-  const [isSearching, searchFurther] = useLookOn(list);
+  const [isSearching, searchFurther] = useAutoLoadMore(list);
   // Keeps the scroll position when new rows arrive, except at the top, where they should be visible.
   const [isAtTop, setAtTop] = useState(true);
   const { listData, error, hasMoreFailed, hasMore = false, refresh, loadMore } = list;

@@ -3,14 +3,14 @@ import { useStr } from '@/base/texts/translate';
 import { VButton } from '@/component/button/VButton';
 import type { DrawingName } from '@/component/drawing/Drawing';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { LoadingView } from '@/component/loading/LoadingView';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { ListEnd } from './ListEnd';
-import { RowsInSight } from './RowsInSight';
 import { SkeletonRows } from './SkeletonRows';
 import { StableRows } from './StableRows';
 import { StaleNotice } from './StaleNotice';
-import { type ShownList, useLookOn } from './useLookOn';
+import { type PagedOrWholeList, useAutoLoadMore } from './useAutoLoadMore';
+import { VisibleRows } from './VisibleRows';
 
 /** A list that is loaded at once. */
 interface Whole<Row> {
@@ -32,12 +32,12 @@ interface Look<Row> {
   children: (row: Row) => ReactNode;
 }
 
-type Props<Row> = Look<Row> & (Whole<Row> | { pages: ShownList<Row> });
+type Props<Row> = Look<Row> & (Whole<Row> | { pages: PagedOrWholeList<Row> });
 
 const largePadding = { paddingVertical: 32 };
 const smallPadding = { paddingVertical: 12 };
 
-const listOf = <Row,>(props: Props<Row>): ShownList<Row> => {
+const listOf = <Row,>(props: Props<Row>): PagedOrWholeList<Row> => {
   if ('pages' in props) return props.pages;
   const { rows, list } = props;
   return { listData: rows, error: list.error, refreshing: false, refresh: async () => list.refetch() };
@@ -47,7 +47,7 @@ const listOf = <Row,>(props: Props<Row>): ShownList<Row> => {
 const maxEmptyPages = 5;
 
 /** Loads the next page, unless too many pages had no visible rows. */
-const useReadOn = <Row,>({ listData, pageCount = 0, loadMore }: ShownList<Row>) => {
+const useReadOn = <Row,>({ listData, pageCount = 0, loadMore }: PagedOrWholeList<Row>) => {
   const count = listData?.length ?? 0;
   const [lastGrowth, setLastGrowth] = useState({ count, pageCount });
   if (lastGrowth.count !== count || pageCount < lastGrowth.pageCount) setLastGrowth({ count, pageCount });
@@ -61,7 +61,7 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
   const { none, drawing, isPart = false, isLong = false, tellsEnd = false, children } = props;
   const st = useStr();
   const list = listOf(props);
-  const [isSearching, searchFurther] = useLookOn(list);
+  const [isSearching, searchFurther] = useAutoLoadMore(list);
   const readOn = useReadOn(list);
   const { listData: rows, error, hasMore, hasMoreFailed, loading, refresh, loadMore } = list;
   const isFailed = Boolean(error) && !loading;
@@ -70,7 +70,7 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
   const isEndTold = tellsEnd || (!isPart && (list.pageCount ?? 0) > 1);
   const isKnown =
     rows !== undefined && (rows.length > 0 || !(isSearching || (hasMore && (error || loading))));
-  if (!isKnown && isFailed) return <TryAgain error={error} onRetry={refresh} {...emptyLook} />;
+  if (!isKnown && isFailed) return <InlineRetry error={error} onRetry={refresh} {...emptyLook} />;
   if (!isKnown)
     return isPart ? (
       <LoadingView size={24} style={emptyLook.style} />
@@ -83,9 +83,9 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
         <StaleNotice error={error} onRetry={refresh} />
       )}
       {isLong && rows.length > 0 ? (
-        <RowsInSight rows={rows} onEndNear={() => !isFailed && readOn()}>
+        <VisibleRows rows={rows} onEndNear={() => !isFailed && readOn()}>
           {children}
-        </RowsInSight>
+        </VisibleRows>
       ) : (
         <StableRows>
           {rows.length ? rows.map(children) : <EmptyComponent drawing={drawing} text={none} {...emptyLook} />}

@@ -7,8 +7,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useRetry } from '@/component/hooks/useRetry';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { errorReason } from '@/component/loading/errorReason';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { ListCell } from '@/component/row/ListCell';
 import { ListEnd } from './ListEnd';
 import { pullToRefresh } from './RefreshControl';
@@ -86,7 +86,7 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
   });
   const emptyViews: Partial<Record<RefreshState, ReactElement>> = {
     [RefreshState.HeaderRefreshing]: <SkeletonRows hasIcons={false} />,
-    [RefreshState.Failure]: <TryAgain error={error} onRetry={refresh} style={style.empty} />,
+    [RefreshState.Failure]: <InlineRetry error={error} onRetry={refresh} style={style.empty} />,
     [RefreshState.NoMoreData]: <EmptyComponent text={st('future_no_data')} style={style.empty} />,
     [RefreshState.EmptyData]: <EmptyComponent text={st('future_no_data')} style={style.empty} />,
   };

@@ -9,9 +9,9 @@ import {
   useState,
 } from 'react';
 import { View } from 'react-native';
-import { quiet, type SteadyRow, SteadyRowContext } from '@/component/button/guardedPress';
+import { pressPause, type StableRow, StableRowContext } from '@/component/button/guardedPress';
 
-interface RowProps extends Pick<SteadyRow, 'hold'> {
+interface RowProps extends Pick<StableRow, 'hold'> {
   index: number;
   isGone: boolean;
   children: ReactNode;
@@ -25,7 +25,7 @@ const Row = ({ index, isGone, hold, children }: RowProps) => {
   }, [index]);
   return (
     <View pointerEvents={isGone ? 'none' : 'auto'}>
-      <SteadyRowContext value={row}>{children}</SteadyRowContext>
+      <StableRowContext value={row}>{children}</StableRowContext>
     </View>
   );
 };
@@ -55,7 +55,7 @@ export const StableRows = ({ children }: { children: ReactNode }) => {
   const [hold] = useState(() => () => setFrozen((last) => ({ rows: last?.rows ?? renderedRows.current })));
   useEffect(() => {
     if (!frozen) return undefined;
-    const timer = setTimeout(() => setFrozen(undefined), quiet);
+    const timer = setTimeout(() => setFrozen(undefined), pressPause);
     return () => clearTimeout(timer);
   }, [frozen]);
   const currentRows = byKey(children);

@@ -3,10 +3,17 @@ import userEvent from '@testing-library/user-event';
 import { Text } from 'react-native';
 import { defer, delay, type Observable, of, throwError } from 'rxjs';
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
-import { joinPaged } from './joinPaged';
+import { mergePagedLists } from './mergePagedLists';
 import { PagedList } from './PagedList';
 import { PagedRows } from './PagedRows';
-import { type ListPage, only, type Paged, since, useAllPages, usePagedList } from './usePagedList';
+import {
+  filterPages,
+  type ListPage,
+  type Paged,
+  pagesSince,
+  useAllPages,
+  usePagedList,
+} from './usePagedList';
 
 let count = 0;
 const refusal = { code: 1, message: 'No' };
@@ -66,7 +73,7 @@ describe('the hook', () => {
 test('merges lists by time, and holds back rows that others may precede', async () => {
   const [first, second] = [serve([9, 7], [3]), serve([8, 2])];
   const { result } = renderHook(() =>
-    joinPaged([usePagedList<number, number>(first), usePagedList<number, number>(second)], Number),
+    mergePagedLists([usePagedList<number, number>(first), usePagedList<number, number>(second)], Number),
   );
   expect(result.current.listData).toBeUndefined();
   await waitFor(() => expect(result.current.listData).toEqual([9, 8, 7]));
@@ -85,7 +92,7 @@ test('keeps a row without a time below the previous one', () => {
     loadMore: () => {},
   });
   const both = [paged(['9', '7 days', '3', 'lately'], true), paged(['8', 'then', '1'], false)];
-  expect(joinPaged(both, Number).listData).toEqual(['9', '7 days', '8', 'then', '3', 'lately']);
+  expect(mergePagedLists(both, Number).listData).toEqual(['9', '7 days', '8', 'then', '3', 'lately']);
 });
 
 const views = {
@@ -106,7 +113,7 @@ const views = {
 
 describe.each(Object.entries(views))('%s', (_, View) => {
   const Shown = ({ served }: { served: Served }) => (
-    <View pages={only(usePagedList<number, number>(served), (row) => row > 0)} />
+    <View pages={filterPages(usePagedList<number, number>(served), (row) => row > 0)} />
   );
 
   test.each<[string, Parameters<typeof serve>, shown: string, pagesAsked: number]>([
@@ -192,7 +199,7 @@ test('renders only rows near the screen, and loads pages until it is filled', as
 test('`since` hides older rows and stops loading them', () => {
   const list = { listData: [5, 4, 3], hasMore: true } as unknown as Paged<number>;
   const timeOf = (row: number) => row;
-  expect(since(list, timeOf, 4)).toMatchObject({ listData: [5, 4], hasMore: false });
-  expect(since(list, timeOf, 3)).toMatchObject({ listData: [5, 4, 3], hasMore: true });
-  expect(since(list, timeOf)).toBe(list);
+  expect(pagesSince(list, timeOf, 4)).toMatchObject({ listData: [5, 4], hasMore: false });
+  expect(pagesSince(list, timeOf, 3)).toMatchObject({ listData: [5, 4, 3], hasMore: true });
+  expect(pagesSince(list, timeOf)).toBe(list);
 });

@@ -1,6 +1,6 @@
 import { useEffect, useMemo } from 'react';
 import type { Observable } from 'rxjs';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { usePages } from '@/network/query/useQuery';
 
 /** A page of a list. */
@@ -41,7 +41,7 @@ type Pages = Pick<
 >;
 
 /** Creates a paged list from the state of `usePages` and already converted rows. */
-export const usePaged = <Item>(pages: Pages, listData: readonly Item[] | undefined): Paged<Item> => {
+export const toPagedList = <Item>(pages: Pages, listData: readonly Item[] | undefined): Paged<Item> => {
   const { error, isFetching, isFetchingNextPage, hasNextPage, refetch, fetchNextPage } = pages;
   const pageCount = pages.data?.length ?? 0;
   const hasMoreFailed = pages.isFetchNextPageError;
@@ -75,7 +75,7 @@ export const usePaged = <Item>(pages: Pages, listData: readonly Item[] | undefin
 
 export interface PagedQuestion<Item, Mark = string> {
   /** Query key, with everything that the pages depend on. */
-  key: Question<unknown>['key'];
+  key: ServerQuery<unknown>['key'];
   /** Called without a cursor for the first page. */
   ask: (mark?: Mark) => Observable<ListPage<Item, Mark>>;
   enabled?: boolean;
@@ -91,7 +91,7 @@ export const usePagedList = <Item, Mark = string>({ key, ask, enabled }: PagedQu
     enabled,
   });
   const { data } = pages;
-  return usePaged(
+  return toPagedList(
     pages,
     useMemo(() => data?.flatMap(({ rows }) => rows), [data]),
   );
@@ -107,13 +107,13 @@ export const useAllPages = <Item>(pages: Paged<Item>): Paged<Item> => {
 };
 
 /** Filters the rows of a list. */
-export const only = <Item>(pages: Paged<Item>, isShown: (item: Item) => boolean): Paged<Item> => ({
+export const filterPages = <Item>(pages: Paged<Item>, isShown: (item: Item) => boolean): Paged<Item> => ({
   ...pages,
   listData: pages.listData?.filter(isShown),
 });
 
 /** Limits a list, latest rows first, to a start time. Doesn't load older pages. */
-export const since = <Item>(
+export const pagesSince = <Item>(
   pages: Paged<Item>,
   timeOf: (item: Item) => number,
   startTime?: number,
@@ -122,7 +122,7 @@ export const since = <Item>(
   const last = pages.listData?.at(-1);
   const isStartReached = last !== undefined && timeOf(last) < startTime;
   return {
-    ...only(pages, (item) => !(timeOf(item) < startTime)),
+    ...filterPages(pages, (item) => !(timeOf(item) < startTime)),
     hasMore: pages.hasMore && !isStartReached,
   };
 };

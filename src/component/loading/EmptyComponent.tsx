@@ -3,8 +3,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Drawing, type DrawingName } from '@/component/drawing/Drawing';
-import { useAnnounced } from '@/component/text/ErrorText';
-import { liveRegion } from '@/component/text/useHeardOnce';
+import { useAnnouncement } from '@/component/text/ErrorText';
+import { liveRegion } from '@/component/text/useAnnounceOnce';
 import { Constants } from '@/platform/build/constants';
 
 interface Props {
@@ -32,7 +32,7 @@ export const EmptyComponent = ({ text, why: reason, drawing, image, imageScale =
   const defaultStyle = useStyle(styles);
   const theme = useTheme();
   // Other lists may be empty while the user looks elsewhere, so announce only search results.
-  useAnnounced(drawing === 'search' ? text : undefined);
+  useAnnouncement(drawing === 'search' ? text : undefined);
   const side = 120 * imageScale;
   const [fill, textColor] = drawing ? [theme.action, theme.whiteFont] : [theme.fill, theme.accent];
   return (

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
+import { InlineRetry } from './InlineRetry';
 import { LoadingView } from './LoadingView';
-import { TryAgain } from './TryAgain';
 
 interface Props {
   /** Error, if known. */
@@ -19,5 +19,5 @@ export const ListLoadingOrError = ({ error, onRetry, children }: Props) => {
     restartTimeout();
     onRetry();
   };
-  return <TryAgain error={error} onRetry={retry} style={{ paddingVertical: 24 }} />;
+  return <InlineRetry error={error} onRetry={retry} style={{ paddingVertical: 24 }} />;
 };

@@ -1,6 +1,6 @@
 import { View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import { TurningView } from './TurningView';
+import { RotatingView } from './RotatingView';
 
 /** The app's loading indicator. */
 export const LoadingRing = ({ size, color, style }: { size: number; color?: string; style?: ViewStyle }) => {
@@ -15,7 +15,7 @@ export const LoadingRing = ({ size, color, style }: { size: number; color?: stri
   return (
     <View style={[{ width: size, height: size }, style]}>
       <View style={[ring, { position: 'absolute', borderColor: ringColor, opacity: 0.2 }]} />
-      <TurningView
+      <RotatingView
         turnTime={900}
         style={{ ...ring, borderColor: 'transparent', borderTopColor: ringColor }}
       />

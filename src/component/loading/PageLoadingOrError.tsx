@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
+import { InlineRetry } from './InlineRetry';
 import { FullScreenLoading } from './LoadingView';
-import { TryAgain } from './TryAgain';
 
 interface LoadingState {
   isLoading: boolean;
@@ -10,7 +10,7 @@ interface LoadingState {
 }
 
 /** State of `useQuery`. */
-export interface AskedQuestion {
+export interface QueryStatus {
   isLoading: boolean;
   error: unknown;
   refetch: () => unknown;
@@ -23,9 +23,9 @@ interface Looks {
   skeleton?: ReactNode;
 }
 
-type Props = Looks & (LoadingState | { question: AskedQuestion });
+type Props = Looks & (LoadingState | { question: QueryStatus });
 
-const stateOfQuery = ({ isLoading, error, refetch }: AskedQuestion): LoadingState => ({
+const stateOfQuery = ({ isLoading, error, refetch }: QueryStatus): LoadingState => ({
   isLoading,
   error,
   onRetry: refetch,
@@ -36,6 +36,11 @@ export const PageLoadingOrError = ({ text, skeleton, ...props }: Props) => {
   const { isLoading, error, onRetry } = 'question' in props ? stateOfQuery(props.question) : props;
   if (isLoading) return skeleton ?? <FullScreenLoading />;
   return (
-    <TryAgain text={text} error={error} onRetry={onRetry} style={{ paddingTop: 96, paddingHorizontal: 16 }} />
+    <InlineRetry
+      text={text}
+      error={error}
+      onRetry={onRetry}
+      style={{ paddingTop: 96, paddingHorizontal: 16 }}
+    />
   );
 };

@@ -1,9 +1,9 @@
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useAnnounced } from '@/component/text/ErrorText';
+import { useAnnouncement } from '@/component/text/ErrorText';
 
 interface Action {
   title: string;
@@ -21,14 +21,14 @@ interface Props {
 /** Replaces a page that can't be shown, with an explanation and actions. */
 export const ProblemView = ({ title, text, action, other }: Props) => {
   const style = useStyle(styles);
-  useAnnounced(`${title}. ${text}`);
+  useAnnouncement(`${title}. ${text}`);
   return (
     <View style={style.page} role="alert" aria-live="polite">
       <Text style={style.title} role="heading">
         {title}
       </Text>
       <Text style={style.text}>{text}</Text>
-      {action && <MainButton {...action} />}
+      {action && <PrimaryButton {...action} />}
       {other && (
         <TouchableOpacity onPress={other.onPress} style={style.other}>
           <Text style={style.otherText}>{other.title}</Text>

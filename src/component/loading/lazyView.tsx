@@ -1,5 +1,5 @@
 import { type ComponentType, lazy, type ReactNode, Suspense, useState } from 'react';
-import { Boundary } from './Boundary';
+import { ErrorBoundary } from './ErrorBoundary';
 
 interface Options {
   /** Name in error reports. */
@@ -31,11 +31,11 @@ export const lazyView = <Props extends object>(
   const View = (props: Props) => {
     const [{ Content }, setContent] = useState(current);
     return (
-      <Boundary {...boundary} onRetry={() => setContent(current())}>
+      <ErrorBoundary {...boundary} onRetry={() => setContent(current())}>
         <Suspense fallback={fallback}>
           <Content {...props} />
         </Suspense>
-      </Boundary>
+      </ErrorBoundary>
     );
   };
   return { View, preload };

@@ -3,7 +3,7 @@ import { Animated, Pressable, type StyleProp, StyleSheet, View, type ViewStyle }
 import { corner } from '@/base/theme/corner';
 import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
-import { useGuardedPress, useRestLastPress } from '@/component/button/guardedPress';
+import { useBlockLastPress, useGuardedPress } from '@/component/button/guardedPress';
 import { TapGuard } from '@/component/button/TapGuard';
 import { AboveKeyboard } from '@/component/page/AboveKeyboard';
 import { Constants } from '@/platform/build/constants';
@@ -34,7 +34,7 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
     return true;
   });
   useEffect(() => onBackButton(() => goBack()), []);
-  useRestLastPress();
+  useBlockLastPress();
   const { onPress } = useGuardedPress(onCancel);
   return (
     <Animated.View style={[defaultStyle.screen, { opacity }]}>

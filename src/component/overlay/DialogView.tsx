@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useId, useRef } from 'react';
 import { View, type ViewProps } from 'react-native';
-import { holdFocus } from '@/platform/page/holdFocus';
-import { useCover } from './coverPages';
+import { trapFocus } from '@/platform/page/trapFocus';
+import { useCoverPages } from './coverPages';
 import { DialogTitleId } from './dialogTitle';
 
 interface Props extends ViewProps {
@@ -14,13 +14,13 @@ interface Props extends ViewProps {
 export const DialogView = ({ onEscape, children, ...view }: Props) => {
   const box = useRef<View>(null);
   const titleId = useId();
-  useEffect(() => holdFocus(box.current), []);
+  useEffect(() => trapFocus(box.current), []);
   return (
     <View
       ref={box}
       role="dialog"
       aria-modal
-      aria-hidden={useCover() || undefined}
+      aria-hidden={useCoverPages() || undefined}
       accessibilityViewIsModal
       aria-labelledby={titleId}
       onAccessibilityEscape={onEscape}

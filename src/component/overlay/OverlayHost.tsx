@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 import { $st } from '@/base/texts/translate';
-import { Boundary } from '@/component/loading/Boundary';
+import { ErrorBoundary } from '@/component/loading/ErrorBoundary';
 import { toast } from '@/component/toast/toast';
 import { removeOverlay, useOverlays } from './overlays';
 
 /** Shows overlays above everything else, the latest in front. One that fails to render is removed. */
 export const OverlayHost = () =>
   useOverlays().map(({ id, element, onFailure }) => (
-    <Boundary
+    <ErrorBoundary
       key={id}
       name="overlay"
       onFailure={() => {
@@ -19,5 +19,5 @@ export const OverlayHost = () =>
       <View pointerEvents="box-none" style={StyleSheet.absoluteFill}>
         {element}
       </View>
-    </Boundary>
+    </ErrorBoundary>
   ));

@@ -16,8 +16,8 @@ import { useReducedMotion } from '@/platform/device/reducedMotion';
 import { onBackButton } from '@/platform/page/backButton';
 import { wholeWindow } from '@/platform/page/wholeWindow';
 import { DialogView } from './DialogView';
-import { margin, type Place, placeBeside, roomBeside } from './placeBeside';
 import { Portal } from './Portal';
+import { margin, maxHeightNextTo, type Place, positionNextTo } from './positionNextTo';
 
 interface Props {
   /** Accessible name. */
@@ -56,7 +56,7 @@ const Box = ({ label, place, side, onClose, style, children }: Props) => {
     width: screen.width,
   };
   const { width, height } = size ?? { width: 0, height: 0 };
-  const { left, top } = placeBeside(place, { width, height }, limits, side);
+  const { left, top } = positionNextTo(place, { width, height }, limits, side);
   // Uses a transform, as a layout position near the edge would reduce the width and wrap lines earlier.
   const translateX = isRightToLeft ? left + width - screen.width : left;
   return (
@@ -66,7 +66,7 @@ const Box = ({ label, place, side, onClose, style, children }: Props) => {
         onLayout={({ nativeEvent }) => setSize(nativeEvent.layout)}
         style={[
           ownStyle.box,
-          { maxWidth: screen.width - 2 * margin, maxHeight: roomBeside(place, limits) },
+          { maxWidth: screen.width - 2 * margin, maxHeight: maxHeightNextTo(place, limits) },
           style,
           { opacity, transform: [{ translateX }, { translateY: top }] },
         ]}

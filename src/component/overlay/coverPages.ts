@@ -13,7 +13,7 @@ const needsHiding = () => Constants.os !== 'web';
 export const useArePagesCovered = () => useCovers().length > 0 && needsHiding();
 
 /** For sheets and dialogs: covers everything below. Returns whether this one is covered by another. */
-export const useCover = (): boolean => {
+export const useCoverPages = (): boolean => {
   const [id] = useState(() => Symbol('cover'));
   useEffect(() => {
     covers.set([...covers.get(), id]);

@@ -3,7 +3,7 @@ import { createContext, type ReactNode, use, useCallback, useEffect, useRef, use
 import { Keyboard, type KeyboardEvent, TextInput, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { Constants } from '@/platform/build/constants';
-import { placeInWindow } from '@/platform/page/placeInWindow';
+import { measureInApp } from '@/platform/page/measureInApp';
 
 const [showing, hiding] = Constants.isIos
   ? (['keyboardWillShow', 'keyboardWillHide'] as const)
@@ -35,7 +35,7 @@ const KeyboardAwareView = ({ children }: { children: ReactNode }) => {
       Constants.isAndroid && page?.isFocused() === true && !TextInput.State.currentlyFocusedInput();
     if (!event || !(hasFocus.current || isForWebPage())) return;
     const { screenY } = event.endCoordinates;
-    placeInWindow(view.current, (_left, top, _width, height) => {
+    measureInApp(view.current, (_left, top, _width, height) => {
       Keyboard.scheduleLayoutAnimation(event);
       // With reduced motion, iPhones report 0 when the keyboard is hidden.
       setCoveredHeight(screenY && Math.max(0, top + height - screenY));

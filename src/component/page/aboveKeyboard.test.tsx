@@ -1,10 +1,10 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Keyboard, TextInput, View } from 'react-native';
 import { expect, test, vi } from 'vitest';
-import * as places from '@/platform/page/placeInWindow';
+import * as places from '@/platform/page/measureInApp';
 
 test('adjusts to the keyboard once, in the outermost view with a focused field, also if the keyboard was already open', async () => {
-  vi.spyOn(places, 'placeInWindow').mockImplementation((_view, emitEvent) => emitEvent(0, 100, 400, 700));
+  vi.spyOn(places, 'measureInApp').mockImplementation((_view, emitEvent) => emitEvent(0, 100, 400, 700));
   const listeners: [name: string, listener: (event: object) => void][] = [];
   vi.spyOn(Keyboard, 'addListener').mockImplementation((name, listener) => {
     listeners.push([name, listener as never]);

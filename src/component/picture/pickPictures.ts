@@ -9,9 +9,9 @@ import {
 import { Alert } from 'react-native';
 import { $st } from '@/base/texts/translate';
 import { savePicture } from '@/platform/picture/savePicture';
-import { leadToSettings } from './leadToSettings';
-import { type FrameOptions, pictureFrame } from './pictureFrame';
-import { whileDrawn } from './whileDrawn';
+import { calculateCrop, type CropOptions } from './calculateCrop';
+import { offerAppSettings } from './offerAppSettings';
+import { withLoadingHud } from './withLoadingHud';
 
 export interface PickedPicture {
   path: string;
@@ -22,7 +22,7 @@ export interface PickedPicture {
   data?: string;
 }
 
-export interface PickOptions extends FrameOptions {
+export interface PickOptions extends CropOptions {
   multiple?: boolean;
   maxFiles?: number;
   /** From 0 to 1. */
@@ -53,7 +53,7 @@ const askWhetherToTake = () =>
 const take = async ({ keepsTaken }: PickOptions) => {
   const { granted } = await requestCameraPermissionsAsync();
   if (!granted) {
-    leadToSettings($st('pick_image_no_camera'));
+    offerAppSettings($st('pick_image_no_camera'));
     return null;
   }
   const { assets } = await launchCameraAsync({ mediaTypes: 'images' });
@@ -77,7 +77,7 @@ const draw = async (
   options: PickOptions,
 ): Promise<PickedPicture> => {
   const picture = await ImageManipulator.manipulate(from).renderAsync();
-  const { part, size } = pictureFrame(picture, options);
+  const { part, size } = calculateCrop(picture, options);
   const rendered = await ImageManipulator.manipulate(picture).crop(part).resize(size).renderAsync();
   const { uri, base64 } = await rendered.saveAsync({
     format: SaveFormat.JPEG,
@@ -95,5 +95,5 @@ const draw = async (
 /** Lets the user select pictures on the device. Empty if the user cancels. */
 export const pickPictures = async (options: PickOptions): Promise<PickedPicture[]> => {
   const pictures = await choose(options);
-  return await whileDrawn(pictures.map((picture) => draw(picture, options)));
+  return await withLoadingHud(pictures.map((picture) => draw(picture, options)));
 };

@@ -1,6 +1,6 @@
+import { calculateCrop } from './calculateCrop';
 import type { PickedPicture, PickOptions } from './pickPictures';
-import { pictureFrame } from './pictureFrame';
-import { whileDrawn } from './whileDrawn';
+import { withLoadingHud } from './withLoadingHud';
 
 const choose = (multiple = false) =>
   new Promise<File[]>((resolve) => {
@@ -16,7 +16,7 @@ const choose = (multiple = false) =>
 /** Rendering the picture again removes metadata such as location and device. */
 const draw = async (file: File, options: PickOptions): Promise<PickedPicture> => {
   const picture = await createImageBitmap(file);
-  const { part, size } = pictureFrame(picture, options);
+  const { part, size } = calculateCrop(picture, options);
   const canvas = Object.assign(document.createElement('canvas'), size);
   const { originX, originY, width, height } = part;
   canvas.getContext('2d')?.drawImage(picture, originX, originY, width, height, 0, 0, size.width, size.height);
@@ -34,5 +34,5 @@ const draw = async (file: File, options: PickOptions): Promise<PickedPicture> =>
 /** Lets the user select picture files. Empty if the user cancels. */
 export const pickPictures = async (options: PickOptions): Promise<PickedPicture[]> => {
   const files = await choose(options.multiple);
-  return await whileDrawn(files.map((file) => draw(file, options)));
+  return await withLoadingHud(files.map((file) => draw(file, options)));
 };

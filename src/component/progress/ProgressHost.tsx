@@ -7,7 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { LoadingRing } from '@/component/loading/LoadingRing';
-import { holdFocus } from '@/platform/page/holdFocus';
+import { trapFocus } from '@/platform/page/trapFocus';
 import { wholeWindow } from '@/platform/page/wholeWindow';
 import { ProgressHUDMaskType, useProgress } from './ProgressHud';
 
@@ -20,7 +20,7 @@ export const ProgressHost = () => {
   const screen = useRef<View>(null);
   const isMasked = currentProgress !== undefined && currentProgress.mask !== ProgressHUDMaskType.None;
   // Prevents keyboard access to the covered page.
-  useEffect(() => (isMasked ? holdFocus(screen.current) : undefined), [isMasked]);
+  useEffect(() => (isMasked ? trapFocus(screen.current) : undefined), [isMasked]);
   if (!currentProgress) return null;
   const { kind, status, progress, mask } = currentProgress;
   const Icon = kind === 'busy' ? undefined : icons[kind];

@@ -6,7 +6,7 @@ import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { FigureText } from '@/component/text/FigureText';
 import { useFigureColumns } from './useFigureColumns';
 
-export interface Figure {
+export interface GridValue {
   title: string;
   /** A text, or a view with live data. */
   value: ReactNode;
@@ -15,7 +15,7 @@ export interface Figure {
 }
 
 /** A grid of labelled numbers, with three columns if there is space. */
-export const FigureGrid = ({ figures }: { figures: readonly Figure[] }) => {
+export const FigureGrid = ({ figures }: { figures: readonly GridValue[] }) => {
   const style = useStyle(styles);
   const { columns, width } = useFigureColumns();
   return (

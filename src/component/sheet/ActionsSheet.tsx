@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SheetFrame } from './SheetFrame';
 
-export interface Entry {
+export interface SheetMenuItem {
   key: string;
   title: string;
   icon: LucideIcon;
@@ -16,7 +16,7 @@ export interface Entry {
 
 interface Props {
   title: string;
-  entries: readonly Entry[];
+  entries: readonly SheetMenuItem[];
   onDone: () => void;
 }
 

@@ -1,7 +1,7 @@
 import { type ReactNode, useContext } from 'react';
 import { View } from 'react-native';
 import { appSheet } from './appSheet';
-import { SheetAround } from './sheetAround';
+import { SheetContext } from './sheetAround';
 import { useSheetBack } from './useSheetBack';
 
 interface Props {
@@ -12,7 +12,7 @@ interface Props {
 
 /** Handles the back button while the sheet is in front. For sheets with several steps, use `onBack` of `SheetFrame`. */
 export const BackPressSheetContainer = ({ onBack, children }: Props) => {
-  const { close } = useContext(SheetAround);
+  const { close } = useContext(SheetContext);
   const closeAll = () => {
     appSheet.dismissAll();
     // Sheets of `SingleBottomSheetModal` aren't part of the stack.

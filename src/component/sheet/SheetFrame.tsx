@@ -9,7 +9,7 @@ import { type SheetAction, SheetFooter } from './SheetFooter';
 import { SheetScrollView } from './SheetScrollView';
 import { SheetTitle } from './SheetTitle';
 import { useCloseAction } from './useCloseAction';
-import { useOwnScroll } from './useOwnScroll';
+import { usePreventSheetDrag } from './usePreventSheetDrag';
 import { useSheetBack } from './useSheetBack';
 
 interface Props extends Pick<
@@ -37,7 +37,7 @@ export const SheetFrame = (props: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const titleId = useDialogTitleId();
-  useOwnScroll(isFixed);
+  usePreventSheetDrag(isFixed);
   const leave = useCloseAction(onClose, givenActions);
   // The user can't go back while a request is running.
   const isBusy = givenActions.some(({ loading }) => loading);

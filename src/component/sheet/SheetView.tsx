@@ -6,18 +6,18 @@ import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'rea
 import { type ScrollViewProps, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Easing, ReduceMotion } from 'react-native-reanimated';
-import { openedFromOutside$ } from '@/base/route/openedFromOutside';
-import { useRestLastPress } from '@/component/button/guardedPress';
+import { deepLinkOpened$ } from '@/base/route/deepLinkOpened';
+import { useBlockLastPress } from '@/component/button/guardedPress';
 import { TapGuard } from '@/component/button/TapGuard';
-import { Boundary } from '@/component/loading/Boundary';
+import { ErrorBoundary } from '@/component/loading/ErrorBoundary';
 import { DialogView } from '@/component/overlay/DialogView';
 import { Constants } from '@/platform/build/constants';
 import { onBackButton } from '@/platform/page/backButton';
 import type { SheetOptions, SnapPoint } from './appSheet';
 import { FittingScroll, useFittingHeight } from './fitToContent';
 import { useFollowKeyboard } from './followKeyboard';
-import { SheetAround } from './sheetAround';
-import { BSNormalBackground, BSNormalHandle, DragHandle, renderCustomBackdrop } from './sheetPieces';
+import { SheetContext } from './sheetAround';
+import { BSNormalBackground, BSNormalHandle, DragHandle, renderCustomBackdrop } from './sheetParts';
 import { SheetProblem } from './SheetProblem';
 import { SheetScroll } from './SheetScrollView';
 
@@ -44,9 +44,9 @@ const SheetBody = ({ isLeaving, goBack, onHeight, children }: BodyProps) => (
     onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}
     {...useFollowKeyboard()}
   >
-    <Boundary name="sheet" Problem={SheetProblem}>
+    <ErrorBoundary name="sheet" Problem={SheetProblem}>
       <TapGuard>{children}</TapGuard>
-    </Boundary>
+    </ErrorBoundary>
   </DialogView>
 );
 
@@ -78,7 +78,7 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
   useEffect(() => {
     if (isOpen && isLeaving) sheet.current?.close();
   }, [isOpen, isLeaving]);
-  useRestLastPress(isLeaving);
+  useBlockLastPress(isLeaving);
   const { tell, heights } = useFittingHeight(snapPoints);
   const [renderScroll] = useState(() => (scroll: ScrollViewProps) => (
     <FittingScroll {...scroll} tell={tell} />
@@ -113,7 +113,7 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
   useEffect(() => onBackButton(() => handleBackButton()), []);
   useEffect(() => {
     if (!asksFirst) return undefined;
-    const opening = openedFromOutside$.subscribe(() => handleBackButton());
+    const opening = deepLinkOpened$.subscribe(() => handleBackButton());
     return () => opening.unsubscribe();
   }, [asksFirst]);
   const [AskingBackdrop] = useState(
@@ -146,13 +146,13 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
         onChange={(index) => setOpen(index >= 0)}
         onClose={onClosed}
       >
-        <SheetAround value={around}>
+        <SheetContext value={around}>
           <SheetScroll value={renderScroll}>
             <SheetBody isLeaving={isLeaving} goBack={goBack} onHeight={(height) => tell({ sheet: height })}>
               {children}
             </SheetBody>
           </SheetScroll>
-        </SheetAround>
+        </SheetContext>
       </BottomSheet>
     </GestureHandlerRootView>
   );

@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react';
-import { openedFromOutside$ } from '@/base/route/openedFromOutside';
+import { deepLinkOpened$ } from '@/base/route/deepLinkOpened';
 import { createLiveValue } from '@/base/store/liveValue';
 import { userChange$ } from '@/network/user/userChange';
 
@@ -89,7 +89,7 @@ userChange$.subscribe(() => close(({ id, options }) => !options.isForAll && !jus
 
 /** Links close open sheets, except for locked ones, and those that ask for confirmation. */
 const isKeptOpen = ({ isLocked, asksFirst }: SheetOptions) => isLocked || asksFirst;
-openedFromOutside$.subscribe(() => close(({ id, options }) => !isKeptOpen(options) && !justOpened.has(id)));
+deepLinkOpened$.subscribe(() => close(({ id, options }) => !isKeptOpen(options) && !justOpened.has(id)));
 
 /** Called by the view of the stack once a sheet has disappeared. */
 export const sheetClosed = (id: number) => {

@@ -13,7 +13,7 @@ import {
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { Constants } from '@/platform/build/constants';
 import type { SnapPoint } from './appSheet';
-import { sheetHandleHeight } from './sheetPieces';
+import { sheetHandleHeight } from './sheetParts';
 
 const heightIn = (screen: number, point: SnapPoint = 0) =>
   typeof point === 'number' ? point : (screen * Number.parseFloat(point)) / 100;
@@ -21,7 +21,7 @@ const heightIn = (screen: number, point: SnapPoint = 0) =>
 /**
  * Height of a sheet: that of its content, between a minimum and 90% of the screen, or the requested height if that is greater.
  */
-export const fittingHeight = (content: number, screen: number, requested?: SnapPoint): number => {
+export const fitSheetHeight = (content: number, screen: number, requested?: SnapPoint): number => {
   const min = 258 + Constants.safeBottom;
   const max = Math.max(0.9 * screen, heightIn(screen, requested));
   return Math.max(Math.min(Math.ceil(content), max), min);
@@ -61,8 +61,8 @@ export const useFittingHeight = (snapPoints?: SnapPoint[]) => {
   return {
     tell: measure.tell,
     heights: content
-      ? [fittingHeight(content, screen, snapPoints?.[0])]
-      : (snapPoints ?? [fittingHeight(0, screen)]),
+      ? [fitSheetHeight(content, screen, snapPoints?.[0])]
+      : (snapPoints ?? [fitSheetHeight(0, screen)]),
   };
 };
 

@@ -11,7 +11,7 @@ interface SheetFunctions {
 }
 
 /** Functions of the sheet for its content. */
-export const SheetAround = createContext<SheetFunctions>({
+export const SheetContext = createContext<SheetFunctions>({
   take: () => () => {},
   close: () => {},
   hold: () => () => {},

@@ -3,11 +3,11 @@ import userEvent from '@testing-library/user-event';
 import { createRef, useEffect, useState } from 'react';
 import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
+import { enableDeepLinks, openDeepLink } from '@/base/route/deepLinks';
 import * as navigation from '@/base/route/navigation';
-import { enableDeepLinks, openDeepLink } from '@/base/route/outside';
 import { useTheme } from '@/base/theme/styles';
 import { answerAndCloseSheets, ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useArePagesCovered } from '@/component/overlay/coverPages';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
@@ -16,7 +16,7 @@ import { appSheet, discardSheets, openSheet, sheetClosed, useSheets } from './ap
 import { BackPressSheetContainer } from './BackPressSheetContainer';
 import { useAppCenterSheet } from './centerSheet';
 import { useFittingHeight } from './fitToContent';
-import { SheetAround } from './sheetAround';
+import { SheetContext } from './sheetAround';
 import { SheetContentWrap } from './SheetContentWrap';
 import type { SheetAction } from './SheetFooter';
 import { SheetFrame } from './SheetFrame';
@@ -249,9 +249,9 @@ test('content that scrolls by itself prevents dragging while it is mounted', () 
   const release = vi.fn();
   const hold = vi.fn(() => release);
   const draw = (isFixed: boolean) => (
-    <SheetAround value={{ take: () => () => {}, close: () => {}, hold }}>
+    <SheetContext value={{ take: () => () => {}, close: () => {}, hold }}>
       <SheetFrame isFixed={isFixed}>Coins</SheetFrame>
-    </SheetAround>
+    </SheetContext>
   );
   const { rerender } = render(draw(false));
   expect(hold).not.toHaveBeenCalled();
@@ -334,11 +334,11 @@ test.each<[string, SheetAction[], boolean, (() => void)?]>([
   ['a custom button that closes it', [{ text: 'Keep it', onPress: leave }, { text: 'Sell' }], false, leave],
 ])('a sheet with %s shows exactly one close button', (_name, actions, hasCross, onClose) => {
   render(
-    <SheetAround value={{ take: () => () => {}, close: leave, leave, hold: () => () => {} }}>
+    <SheetContext value={{ take: () => () => {}, close: leave, leave, hold: () => () => {} }}>
       <SheetFrame title="Price" actions={actions} onClose={onClose}>
         Text
       </SheetFrame>
-    </SheetAround>,
+    </SheetContext>,
   );
   expect(screen.queryByRole('button', { name: 'Close' }) !== null).toBe(hasCross);
 });

@@ -1,4 +1,4 @@
-import type { Entry } from './ActionsSheet';
+import type { SheetMenuItem } from './ActionsSheet';
 import { openLazySheet } from './openLazySheet';
 
 const fixedHeight = 112;
@@ -6,7 +6,7 @@ const rowHeight = 52;
 const maxHeight = 640;
 
 /** Opens a sheet with actions. */
-export const showActions = (title: string, entries: readonly Entry[]) =>
+export const showActions = (title: string, entries: readonly SheetMenuItem[]) =>
   openLazySheet(
     () => import('./ActionsSheet'),
     { title, entries },

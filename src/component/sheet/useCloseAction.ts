@@ -1,6 +1,6 @@
 import { useContext } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { SheetAround } from './sheetAround';
+import { SheetContext } from './sheetAround';
 import type { SheetAction } from './SheetFooter';
 
 /** Labels of buttons that only close the sheet. */
@@ -15,7 +15,7 @@ export const useCloseAction = (
   foot: readonly SheetAction[],
 ): (() => void) | undefined => {
   const st = useStr();
-  const { leave } = useContext(SheetAround);
+  const { leave } = useContext(SheetContext);
   const words = new Set<string>(leavingWords.map((id) => st(id)));
   const isBelow = foot.some(
     ({ text, onPress }) => words.has(text) || (onPress !== undefined && onPress === onClose),

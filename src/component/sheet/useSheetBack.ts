@@ -1,12 +1,12 @@
 import { useContext, useEffect, useEffectEvent } from 'react';
-import { SheetAround } from './sheetAround';
+import { SheetContext } from './sheetAround';
 
 /**
  * Handles the back button and Escape while the sheet is in front. Without `onBack`, the sheet closes. Return false to pass the
  * event on.
  */
 export const useSheetBack = (onBack: (() => unknown) | undefined) => {
-  const { take } = useContext(SheetAround);
+  const { take } = useContext(SheetContext);
   const handle = useEffectEvent(() => onBack?.() !== false);
   const hasHandler = onBack !== undefined;
   useEffect(() => (hasHandler ? take(() => handle()) : undefined), [take, hasHandler]);

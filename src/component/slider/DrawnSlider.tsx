@@ -4,7 +4,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
-import { marksOf } from './marks';
+import { calculateMarks } from './marks';
 import { MovingThumb } from './MovingThumb';
 import { SliderBigBallSize, SliderDefaultStep } from './sizes';
 import { sliderControls } from './sliderControls';
@@ -52,7 +52,7 @@ export const DrawnSlider = ({ thumb, ...props }: DrawnProps) => {
     return Math.min(Math.max(stepped, minValue), maxValue);
   };
   const value = Math.min(Math.max(numberOf(props.value), minValue), maxValue);
-  const marks = trackBallCount > 0 ? marksOf(trackBallCount, minValue, maxValue, stepSize) : [];
+  const marks = trackBallCount > 0 ? calculateMarks(trackBallCount, minValue, maxValue, stepSize) : [];
 
   const [displayedValue, setDisplayedValue] = useState(value);
   const [touch, setTouch] = useState({ isSliding: false });

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { marksOf } from './marks';
+import { calculateMarks } from './marks';
 
-test.each<[string, Parameters<typeof marksOf>, number[]]>([
+test.each<[string, Parameters<typeof calculateMarks>, number[]]>([
   ['marks a fraction', [4, 0, 1, 0.01], [0, 0.25, 0.5, 0.75, 1]],
   ['marks a leverage at round values', [5, 1, 100, 1], [1, 20, 40, 60, 80, 100]],
   ['marks a leverage without round values', [5, 1, 11, 1], [1, 3, 5, 7, 9, 11]],
@@ -9,5 +9,5 @@ test.each<[string, Parameters<typeof marksOf>, number[]]>([
   ['marks each step if there are as many steps as marks', [5, 1, 6, 1], [1, 2, 3, 4, 5, 6]],
   ['has a single mark if there is no choice', [5, 1, 1, 1], [1]],
 ])('%s', (_, scale, marks) => {
-  expect(marksOf(...scale)).toEqual(marks);
+  expect(calculateMarks(...scale)).toEqual(marks);
 });

@@ -2,7 +2,7 @@
  * Calculates the marks of a scale: its start, and `count` more at equal distances. Scales that start with their first step, such
  * as leverages, use round values (1, 20, 40…), and short ones mark each step.
  */
-export const marksOf = (count: number, minValue: number, maxValue: number, step: number): number[] => {
+export const calculateMarks = (count: number, minValue: number, maxValue: number, step: number): number[] => {
   const steps = Math.round((maxValue - minValue) / step);
   const gaps = Math.min(count, steps);
   const isRound = minValue === step && gaps < steps && maxValue % (gaps * step) === 0;

@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-na
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { Constants } from '@/platform/build/constants';
-import { marksOf } from './marks';
+import { calculateMarks } from './marks';
 import { SliderSmallBallSize } from './sizes';
 
 interface ItemProps {
@@ -26,7 +26,7 @@ export const SliderMarkItem = ({ side = 'center', size, text, style }: ItemProps
 };
 
 /** Aligns the outer labels inwards, so that they stay within the track. */
-export const sideOf = (index: number, count: number) => {
+export const labelAlignment = (index: number, count: number) => {
   if (index === 0) return 'left';
   return index === count - 1 ? 'right' : 'center';
 };
@@ -57,12 +57,12 @@ export const SliderMarkView = (props: MarkViewProps) => {
   } = props;
   return (
     <LeftToRight style={[rows.row, { paddingHorizontal: inset, opacity: props.isOutOfRange ? 0.5 : 1 }]}>
-      {marksOf(count, minValue, maxValue, step).map((value, index, marks) => (
+      {calculateMarks(count, minValue, maxValue, step).map((value, index, marks) => (
         <Fragment key={value}>
           {/* With 1, 2, 4…, the first gap is smaller, as on the track. */}
           {index > 0 && <View style={{ flex: value - marks[index - 1]! }} />}
           <SliderMarkItem
-            side={sideOf(index, marks.length)}
+            side={labelAlignment(index, marks.length)}
             size={markSize}
             text={`${Math.round(value / step) * step}${suffix}`}
           />

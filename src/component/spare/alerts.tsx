@@ -17,8 +17,8 @@ import {
   tap,
 } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
-import { type AlertFrame, alertWith, ask, tell } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/places';
+import { type AlertFrame, alertWithChoices, ask, tell } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/presenters';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 
 // Spare: not used by any page at present. Pages ask with `ask` and `AlertOb`, and explain with `showExplanation`.
@@ -40,7 +40,7 @@ export const Alert = {
   show: ({ okText, cancelText, onOk = nothing, onCancel = nothing, onClose, ...frame }: AlertOptions) => {
     const ok = { name: okText, answer: onOk };
     const choices = cancelText ? [{ name: cancelText, answer: onCancel }, ok] : [ok];
-    return tell(inDialog, alertWith(frame, choices), { kind: questionKind, ifLeft: onClose });
+    return tell(inDialog, alertWithChoices(frame, choices), { kind: questionKind, ifLeft: onClose });
   },
   hide: (handle: unknown) => {
     if (handle instanceof Subscription) handle.unsubscribe();
@@ -64,7 +64,10 @@ const keepOpen = <Answer,>(alert: Observable<Answer>): Observable<Answer> =>
 /** A notice with one button. The answer is always true. */
 export const SingleAlert = ({ enterText, ...frame }: AlertFrame & { enterText: string }) =>
   keepOpen(
-    ask(inDialog, alertWith(frame, [{ name: enterText, answer: true }]), { kind: 'notice', ifLeft: true }),
+    ask(inDialog, alertWithChoices(frame, [{ name: enterText, answer: true }]), {
+      kind: 'notice',
+      ifLeft: true,
+    }),
   );
 
 interface Sides extends AlertFrame {
@@ -82,7 +85,7 @@ export const NormalAlert = ({ leftText, rightText, leftTextColor, rightTextColor
   keepOpen(
     ask<'left' | 'right'>(
       inDialog,
-      alertWith(frame, [
+      alertWithChoices(frame, [
         { name: leftText, color: leftTextColor, answer: 'left' },
         { name: rightText, color: rightTextColor, answer: 'right' },
       ]),
@@ -102,7 +105,7 @@ const askWithTick = (
     const tick = label !== undefined && (
       <UncontrolledCheckbox label={label} onChange={(isNowTicked) => (isTicked = isNowTicked)} />
     );
-    return ask(inDialog, alertWith({ ...frame, children: tick }, choices), options).pipe(
+    return ask(inDialog, alertWithChoices({ ...frame, children: tick }, choices), options).pipe(
       map((isYes) => ({ isYes, isTicked })),
     );
   });

@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { answerAndCloseSheets, tell } from '@/component/alert/ask';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
-import type { Place } from '@/component/alert/places';
+import type { Presenter } from '@/component/alert/presenters';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
@@ -100,7 +100,7 @@ interface RootSheet extends SheetOptions {
 
 /** Opens a sheet from code outside of components. */
 export const ShowRootSheet = ({ ContentFC, snapPoints, ...options }: RootSheet) => {
-  const place: Place = (view, onLeft) => openSheet(view, snapPoints, options, onLeft);
+  const place: Presenter = (view, onLeft) => openSheet(view, snapPoints, options, onLeft);
   tell(place, ({ leave }) => <ContentFC onDismiss={leave} />);
 };
 

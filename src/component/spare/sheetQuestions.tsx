@@ -3,7 +3,7 @@ import { defaultIfEmpty, EMPTY, type Observable, Subscription } from 'rxjs';
 import { type Translate, useStr } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
 import { answerAndCloseSheets, ask, tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { SheetRadioGroup } from '@/component/choice/choiceList';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { type appSheet, openSheet, type SnapPoint } from '@/component/sheet/appSheet';

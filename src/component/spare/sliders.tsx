@@ -5,7 +5,7 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 import { Ball } from '@/component/slider/Ball';
 import { DrawnSlider } from '@/component/slider/DrawnSlider';
 import { SliderBigBallSize, SliderSmallBallSize } from '@/component/slider/sizes';
-import { rows, sideOf, SliderMarkItem } from '@/component/slider/sliderMarks';
+import { labelAlignment, rows, SliderMarkItem } from '@/component/slider/sliderMarks';
 import type { SliderV2Props } from '@/component/slider/sliders';
 import { type Props, texts, TradeSlider, TradeSliderType } from '@/component/slider/TradeSlider';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
@@ -52,7 +52,7 @@ export const SliderPercentView = ({
       return (
         <SliderMarkItem
           key={index}
-          side={sideOf(index, count)}
+          side={labelAlignment(index, count)}
           size={SliderSmallBallSize}
           style={rows.centred}
           text={getLabel?.(value, text) ?? text}

@@ -1,7 +1,7 @@
 import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { NewTabBarItem } from './NewTabBarItem';
-import { useTabInSight } from './useTabInSight';
+import { useScrollToTab } from './useScrollToTab';
 
 interface Props<Key extends string> {
   choices: readonly { key: Key; title: string }[];
@@ -13,7 +13,7 @@ interface Props<Key extends string> {
 /** A row of options, one of which is selected. It scrolls if they don't all fit. */
 export const ChoicePills = <Key extends string>({ choices, chosen, onChoose, style }: Props<Key>) => {
   const ownStyle = useStyle(styles);
-  const { scroller, onTabLayout } = useTabInSight(chosen);
+  const { scroller, onTabLayout } = useScrollToTab(chosen);
   return (
     <View style={style}>
       <ScrollView

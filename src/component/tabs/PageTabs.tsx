@@ -2,7 +2,7 @@ import { ScrollView, type StyleProp, Text, type ViewStyle } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useTabInSight } from './useTabInSight';
+import { useScrollToTab } from './useScrollToTab';
 
 interface Props<Key extends string> {
   tabs: readonly { key: Key; title: string }[];
@@ -14,7 +14,7 @@ interface Props<Key extends string> {
 /** Tabs for pages or for the sections of a page. They scroll if they don't all fit. */
 export const PageTabs = <Key extends string>({ tabs, shown, onShow, ...own }: Props<Key>) => {
   const style = useStyle(styles);
-  const { scroller, onTabLayout } = useTabInSight(shown);
+  const { scroller, onTabLayout } = useScrollToTab(shown);
   return (
     <ScrollView
       ref={scroller}

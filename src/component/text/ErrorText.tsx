@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent } from 'react';
 import { AccessibilityInfo, Platform, Text, type TextProps } from 'react-native';
-import { type LiveRegion, liveRegion, useHeardOnce } from './useHeardOnce';
+import { type LiveRegion, liveRegion, useAnnounceOnce } from './useAnnounceOnce';
 
 /**
  * VoiceOver doesn't announce text that appears by itself, so a new text is announced here. If the text contains live figures, it
  * is only announced again when `about` changes.
  */
-export const useAnnounced = (text: string | undefined, about = text) => {
+export const useAnnouncement = (text: string | undefined, about = text) => {
   const announce = useEffectEvent((_about: string | undefined) => {
     if (text && Platform.OS === 'ios')
       AccessibilityInfo.announceForAccessibilityWithOptions(text, { queue: true });
@@ -15,7 +15,7 @@ export const useAnnounced = (text: string | undefined, about = text) => {
 };
 
 /** For error messages. Screen readers announce them after what they are currently reading, such as a typed digit. */
-export const spokenError: Pick<TextProps, 'role'> & LiveRegion = { role: 'alert', ...liveRegion(true) };
+export const errorAnnouncement: Pick<TextProps, 'role'> & LiveRegion = { role: 'alert', ...liveRegion(true) };
 
 interface Props extends Omit<TextProps, 'role' | 'children'> {
   children: string | undefined;
@@ -30,10 +30,10 @@ interface Props extends Omit<TextProps, 'role' | 'children'> {
 
 /** An error message that is also announced by screen readers. */
 export const ErrorText = ({ children, isWrong = true, about, ...text }: Props) => {
-  const liveProps = useHeardOnce(about);
-  useAnnounced(isWrong ? children : undefined, isWrong ? about : undefined);
+  const liveProps = useAnnounceOnce(about);
+  useAnnouncement(isWrong ? children : undefined, isWrong ? about : undefined);
   return (
-    <Text {...(isWrong && { ...spokenError, ...(about !== undefined && liveProps) })} {...text}>
+    <Text {...(isWrong && { ...errorAnnouncement, ...(about !== undefined && liveProps) })} {...text}>
       {children}
     </Text>
   );

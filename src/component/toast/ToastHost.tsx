@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
-import { useNoticesEnd } from '@/component/overlay/noticesEnd';
-import { useAnnounced } from '@/component/text/ErrorText';
+import { useNoticesBottom } from '@/component/overlay/noticesBottom';
+import { useAnnouncement } from '@/component/text/ErrorText';
 import { Constants } from '@/platform/build/constants';
 import { type Toast, useToasts } from './toasts';
 
@@ -27,8 +27,8 @@ const ToastView = ({ toast: { position, text, duration } }: { toast: Toast }) =>
     animation.start();
     return () => animation.stop();
   }, [duration, opacity]);
-  useAnnounced(text);
-  const noticesBottom = useNoticesEnd();
+  useAnnouncement(text);
+  const noticesBottom = useNoticesBottom();
   const positionStyle = typeof position === 'number' ? { paddingTop: position } : places[position];
   // A toast must not cover the notices about the user's funds.
   const top = Math.max(Constants.safeTop, noticesBottom) + gap;

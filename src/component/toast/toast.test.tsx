@@ -1,6 +1,6 @@
 import { act, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { setNoticesEnd } from '@/component/overlay/noticesEnd';
+import { setNoticesBottom } from '@/component/overlay/noticesBottom';
 import { toastBottom } from '@/component/spare/toasts';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import * as haptics from '@/platform/device/haptics';
@@ -70,9 +70,9 @@ test('a toast is shown below the notices at the top, and moves back when they ar
   act(() => toast('a'));
   const getPadding = () => screen.getByRole('status').parentElement?.style.paddingTop;
   const usualPadding = getPadding();
-  act(() => setNoticesEnd(58));
+  act(() => setNoticesBottom(58));
   expect(getPadding()).toBe('66px');
-  act(() => setNoticesEnd(0));
+  act(() => setNoticesBottom(0));
   expect(getPadding()).toBe(usualPadding);
 });
 

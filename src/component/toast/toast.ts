@@ -1,5 +1,5 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
-import { wayOnFrom } from '@/base/error/refusalWords';
+import { recoveryActionOf } from '@/base/error/refusalWords';
 import { $st } from '@/base/texts/translate';
 import { codeLine } from '@/component/text/codeLine';
 import { isRecord, toText } from '@/network/values';
@@ -45,7 +45,7 @@ export const toastError = (error: unknown) => {
 /** Shows an error in the user's language, or with a text from the page. For some errors, an alert also offers the next step. */
 export const showErrorToast = (error: unknown, words?: string) => {
   const localised = ErrorManager.localizeError(error);
-  const showNextStep = wayOnFrom(error);
+  const showNextStep = recoveryActionOf(error);
   if (showNextStep) showNextStep(words ?? localised.message);
   else if (words) toast(words, 4000);
   else toastError(localised);

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useOwnScroll } from '@/component/sheet/useOwnScroll';
+import { usePreventSheetDrag } from '@/component/sheet/usePreventSheetDrag';
 import { isRecord } from '@/network/values';
 import { onBackButton } from '@/platform/page/backButton';
 import type { WebFrameHandle, WebFrameProps } from './WebFrame';
@@ -40,7 +40,7 @@ const readMessage = (text: string) => {
 /** A web page inside the app, with back and forward buttons. */
 export const WebViewPage = ({ onMessageCallback, onAddress, onClose, ...frameProps }: Props) => {
   const style = useStyle(styles);
-  useOwnScroll();
+  usePreventSheetDrag();
   const frame = useRef<WebFrameHandle>(null);
   const [history, setHistory] = useState({ canGoBack: false, canGoForward: false });
   const isFocused = usePageFocused();

@@ -5,7 +5,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { showErrorToast } from '@/component/toast/toast';
 import { openUrl } from '@/platform/otherApps/openUrl';
 import { IsolatedFrame } from './IsolatedFrame';
-import { OwnSitesOnly } from './OwnSitesOnly';
+import { OwnSitesFrame } from './OwnSitesFrame';
 import type { WebFrameProps } from './WebFrame';
 
 const originalGo = history.go.bind(history);
@@ -67,8 +67,8 @@ export const WebFrameView = ({ ref, url, isOwn, onMove, onMessage }: WebFramePro
   );
   if (!isOwn) return page;
   return (
-    <OwnSitesOnly title={url} onRefused={setRefusedSite}>
+    <OwnSitesFrame title={url} onRefused={setRefusedSite}>
       {page}
-    </OwnSitesOnly>
+    </OwnSitesFrame>
   );
 };

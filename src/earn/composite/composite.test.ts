@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { day } from '@/network/clock/spans';
-import { changeOf } from './changeOf';
 import type { Part } from './parts';
+import { planPortfolioChange } from './planPortfolioChange';
 import { SortKey, sortParts } from './sortParts';
 import { adjustedSplit, rangeOf, splitAmount } from './splitAmount';
 
@@ -110,7 +110,7 @@ test.each([
   ['no fee after a longer time', 50 * day, '300', '0', '0'],
   ['the full fee if the time of the investment is unknown', undefined, '299.1', '0.9', '0'],
 ])('a change of portfolio reinvests the payout after %s', (_, last, invested, cost, rest) => {
-  const change = changeOf({
+  const change = planPortfolioChange({
     redeemed: [part('btc', { held: '300' })],
     others: three.slice(2),
     since: last === undefined ? undefined : new Map([['btc', last]]),
@@ -123,12 +123,14 @@ test.each([
 test('a change of portfolio is possible if the fee is unknown', () => {
   const { product, ...own } = part('btc', { held: '300' });
   const redeemed = [{ ...own, product: { ...product, redeem_fees: undefined } }];
-  expect(textOfSplit(changeOf({ redeemed, others: three.slice(2), now: 0 }).split)).toBe('sol 300');
+  expect(textOfSplit(planPortfolioChange({ redeemed, others: three.slice(2), now: 0 }).split)).toBe(
+    'sol 300',
+  );
 });
 
 test('money that exceeds all quotas stays in the balance', () => {
   const since = new Map([['btc', 0]]);
   const redeemed = [part('btc', { held: '905' })];
-  const { split, rest } = changeOf({ redeemed, others: three.slice(2), since, now: 100 * day });
+  const { split, rest } = planPortfolioChange({ redeemed, others: three.slice(2), since, now: 100 * day });
   expect([textOfSplit(split), rest.toFixed()]).toEqual(['sol 600', '305']);
 });

@@ -1,4 +1,4 @@
-import { earnKinds, type Limits, type Mine } from '@/earn/products/earnKinds';
+import { earnKinds, type Limits, type UserProduct } from '@/earn/products/earnKinds';
 import { type BonusCoupon, type EarnPart, StakingModuleTag, type UnclaimedProfit } from '@/earn/terms';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -6,7 +6,7 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 export interface Part {
   product: EarnPart;
   /** Fields are undefined while loading. */
-  mine: Mine;
+  mine: UserProduct;
   unclaimed?: UnclaimedProfit;
   /** The coupon that is active on this part. */
   coupon?: BonusCoupon;
@@ -18,12 +18,12 @@ export const limitsOf = ({ product, mine }: Part): { invest: Limits; redeem: Lim
   kind.limits(product, mine);
 
 /** Whether the remaining quota allows at least the minimum investment. */
-export const takesMoney = (part: Part): boolean => {
+export const acceptsInvestment = (part: Part): boolean => {
   const { min, max } = limitsOf(part).invest;
   return max.greaterThan(0) && max.greaterThanOrEqualTo(min);
 };
 
-export const heldOf = ({ mine }: Part): SafeDecimal => new SafeDecimal(orNaN(mine.holding?.amount));
-export const isInvested = (part: Part): boolean => heldOf(part).greaterThan(0);
+export const investedInPart = ({ mine }: Part): SafeDecimal => new SafeDecimal(orNaN(mine.holding?.amount));
+export const isInvested = (part: Part): boolean => investedInPart(part).greaterThan(0);
 
 export const sumOf = (amounts: readonly Numeric[]): SafeDecimal => SafeDecimal.sum(0, ...amounts);

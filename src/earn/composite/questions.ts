@@ -3,12 +3,12 @@ import { baseOf } from '@/earn/products/attributes';
 import { getFsaProductDetailComposition } from '@/earn/requests/products';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { type Composition, type EarnPart, StakingModuleTag, StakingOpType } from '@/earn/terms';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 
 const tag = StakingModuleTag.fsArbitrageV2;
 
 /** Current distribution of a composite product over its parts. */
-export const composition = (productId: string): Question<readonly Composition[]> => ({
+export const composition = (productId: string): ServerQuery<readonly Composition[]> => ({
   key: ['earnProduct', tag, productId, 'composition'],
   ask: () => getFsaProductDetailComposition(productId),
 });
@@ -36,7 +36,7 @@ export const withComposition = (
 export const lastInvestments = (
   productIds: readonly string[],
   line: StakingModuleTag = tag,
-): Question<ReadonlyMap<string, number>> => ({
+): ServerQuery<ReadonlyMap<string, number>> => ({
   key: ['earnRecords', line, 'lastInvestments', productIds],
   ask: () =>
     productIds.length === 0

@@ -2,7 +2,7 @@ import { compareFigures } from '@/earn/products/compareFigures';
 import { nextRateOf } from '@/earn/products/yearlyRates';
 import { SortMethod, type Sorting } from '@/market/selection/sorting';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { heldOf, type Part } from './parts';
+import { investedInPart, type Part } from './parts';
 
 /** Sort keys for lists of parts. */
 export const SortKey = {
@@ -24,7 +24,7 @@ const values: Record<SortKey, (part: Part) => Numeric | undefined> = {
   latest_funding_rate: fundingRateOf,
   apr_24h: ({ product }) => product.public_lending_apr?.one_day_avg_apr,
   next_apr: ({ product }) => nextRateOf(product),
-  investment: heldOf,
+  investment: investedInPart,
   weight: ({ product }) => product.weight,
 };
 

@@ -3,7 +3,7 @@ import { minAmountOf } from '@/earn/products/earnKinds';
 import { nextRateOf } from '@/earn/products/yearlyRates';
 import type { EarnPart, EarnProduct } from '@/earn/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { limitsOf, type Part, sumOf, takesMoney } from './parts';
+import { acceptsInvestment, limitsOf, type Part, sumOf } from './parts';
 
 export interface CompositeInvestEntry {
   product: EarnPart;
@@ -14,7 +14,7 @@ export interface CompositeInvestEntry {
 /** Parts that accept investments, with their limits. The highest next rate comes first. */
 const openParts = (parts: readonly Part[]) =>
   parts
-    .filter(takesMoney)
+    .filter(acceptsInvestment)
     .map((part) => ({ product: part.product, ...limitsOf(part).invest }))
     .toSorted((a, b) => compareFigures(nextRateOf(b.product), nextRateOf(a.product)));
 
@@ -50,7 +50,7 @@ export const adjustedSplit = (split: readonly CompositeInvestEntry[]): Composite
 };
 
 /** The order in which a split is shown and sent. */
-export const largestFirst = (split: readonly CompositeInvestEntry[]): CompositeInvestEntry[] =>
+export const sortByAmount = (split: readonly CompositeInvestEntry[]): CompositeInvestEntry[] =>
   split.toSorted((a, b) => new SafeDecimal(b.amount).comparedTo(a.amount));
 
 export const totalOf = (split: readonly CompositeInvestEntry[]): SafeDecimal =>

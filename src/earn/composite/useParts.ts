@@ -1,6 +1,6 @@
 import { useIsLogin } from '@/account/state/accountHooks';
 import { activeCoupons } from '@/earn/coupons/couponList';
-import { useOwn } from '@/earn/products/useMine';
+import { useUserProducts } from '@/earn/products/useUserProduct';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
 import type { Part } from './parts';
@@ -9,7 +9,7 @@ const tag = StakingModuleTag.fsArbitrageV2;
 
 /** The parts of a composite product, with the user's holdings and coupons. */
 export const useParts = ({ coin, composite_products: products = [] }: EarnProduct) => {
-  const { ownOf, ...state } = useOwn(
+  const { ownOf, ...state } = useUserProducts(
     tag,
     coin,
     products.map(({ product_id }) => product_id),

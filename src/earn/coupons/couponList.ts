@@ -5,13 +5,13 @@ import { toListPage } from '@/earn/requests/earnPages';
 import type { BonusCoupon, EarnPage, StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { hour, second } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
-import { askForUser } from '@/network/request/ask';
+import type { ServerQuery } from '@/network/query/cache';
+import { queryForUser } from '@/network/request/requests';
 
 const emptyPage: EarnPage<BonusCoupon> = { records: [], pagination: { cur_page: 1, total_rows: 0 } };
 
 const pageOf = (page: number, size: number, filter: CouponFilter) =>
-  askForUser(() => getFsaBonusCouponList(page, size, filter), emptyPage);
+  queryForUser(() => getFsaBonusCouponList(page, size, filter), emptyPage);
 
 interface CouponList extends CouponFilter {
   enabled?: boolean;
@@ -30,7 +30,7 @@ export const useBonusCouponList = ({ enabled, pageSize = 20, ...filter }: Coupon
  * Whether a coupon still raises a rate: it does until it matures, even if its state is already or still "settling". Without a
  * maturity time, the state decides.
  */
-export const isInUse = ({ maturity_time, state }: BonusCoupon): boolean =>
+export const isCouponActive = ({ maturity_time, state }: BonusCoupon): boolean =>
   maturity_time === undefined ? state === 'using' : maturity_time > now();
 
 type InUse = ReadonlyMap<string, BonusCoupon>;
@@ -51,20 +51,20 @@ const untilNextExpiry = (inUse: InUse = new Map()): number | undefined => {
  */
 export const activeCoupons = (
   moduleTag: StakingModuleTag,
-): Question<InUse> & { pollEvery: typeof untilNextExpiry } => ({
+): ServerQuery<InUse> & { pollEvery: typeof untilNextExpiry } => ({
   pollEvery: untilNextExpiry,
   key: ['earnCoupons', 'inUse', moduleTag],
   ask: () =>
     pageOf(1, 10_000, { moduleTag, states: ['using', 'settling'] }).pipe(
       map(({ records }) => {
-        const used = records.filter(isInUse).toReversed();
+        const used = records.filter(isCouponActive).toReversed();
         return new Map(used.flatMap((coupon) => (coupon.product_id ? [[coupon.product_id, coupon]] : [])));
       }),
     ),
 });
 
 /** The user's unused coupons, newest first. */
-export const couponsToUse = (moduleTag: StakingModuleTag): Question<readonly BonusCoupon[]> => ({
+export const unusedCoupons = (moduleTag: StakingModuleTag): ServerQuery<readonly BonusCoupon[]> => ({
   key: ['earnCoupons', 'toUse', moduleTag],
   ask: () => pageOf(1, 10_000, { moduleTag, states: ['unused'] }).pipe(map(({ records }) => records)),
 });

@@ -8,13 +8,13 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** When a used coupon expires. Its days are calendar days in the user's time zone. */
-export const endOfUse = ({ use_time, effective_days }: BonusCoupon): number | undefined =>
+export const couponExpiry = ({ use_time, effective_days }: BonusCoupon): number | undefined =>
   use_time === undefined
     ? undefined
     : new Date(use_time).setDate(new Date(use_time).getDate() + effective_days);
 
 /** Remaining time of a coupon, such as "10 d 4 h"; "--" if unknown or less than a minute. */
-export const stillRuns = (end = 0): string => {
+export const remainingTimeText = (end = 0): string => {
   const remaining = end - now();
   return remaining >= minute ? spanText(remaining, { isRough: true }) : '--';
 };
@@ -35,7 +35,7 @@ export const factorText = ({ bonus_rate }: BonusCoupon, num: WriteNumber): strin
   `× ${num(new SafeDecimal(bonus_rate).plus(1), { precision: 4 })}`;
 
 /** Whether a coupon is valid for a product, or for a part of it. Coupons without product ids are valid for all. */
-export const isFor = (
+export const isCouponValidFor = (
   { supported_product_ids: ids = [] }: BonusCoupon,
   { product_id, composite_products: parts = [] }: EarnProduct,
 ): boolean =>

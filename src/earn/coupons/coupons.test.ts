@@ -4,8 +4,8 @@ import { type BonusCoupon, type EarnProduct, readCoupon, readProduct, StakingMod
 import { minute } from '@/network/clock/spans';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { activeCoupons } from './couponList';
-import { bonusOf, endOfUse, isFor, stillRuns, timeLeft } from './couponTerms';
-import { calcFsaApr, ownRate } from './ownRate';
+import { bonusOf, couponExpiry, isCouponValidFor, remainingTimeText, timeLeft } from './couponTerms';
+import { calcFsaApr, userRateOf } from './userRateOf';
 
 const now = Date.UTC(2026, 4, 6, 12);
 beforeAll(() => loadTexts());
@@ -34,12 +34,12 @@ test.each([
   ['hours', 126 * minute, '2 h 6 min'],
   ['less than a minute', minute - 1, '--'],
 ])('shows the remaining time of a coupon: %s', (_, ahead, text) => {
-  expect(stillRuns(now + ahead)).toBe(text);
+  expect(remainingTimeText(now + ahead)).toBe(text);
 });
 
 test('a coupon expires after whole days from its use', () => {
-  expect(endOfUse(coupon({ use_time: now }))).toBe(now + 7 * 24 * 60 * minute);
-  expect(endOfUse(coupon())).toBeUndefined();
+  expect(couponExpiry(coupon({ use_time: now }))).toBe(now + 7 * 24 * 60 * minute);
+  expect(couponExpiry(coupon())).toBeUndefined();
 });
 
 test.each([
@@ -66,10 +66,10 @@ const portfolio = (...parts: ReturnType<typeof part>[]): EarnProduct =>
 
 test('a coupon is valid for its products, for portfolios that contain them, or for all products', () => {
   const named = coupon({ supported_product_ids: ['1'] });
-  expect(isFor(named, part('1', '5'))).toBe(true);
-  expect(isFor(named, part('2', '5'))).toBe(false);
-  expect(isFor(named, portfolio(part('1', '5')))).toBe(true);
-  expect(isFor(coupon(), part('2', '5'))).toBe(true);
+  expect(isCouponValidFor(named, part('1', '5'))).toBe(true);
+  expect(isCouponValidFor(named, part('2', '5'))).toBe(false);
+  expect(isCouponValidFor(named, portfolio(part('1', '5')))).toBe(true);
+  expect(isCouponValidFor(coupon(), part('2', '5'))).toBe(true);
 });
 
 test('the bonus is limited by the maximum amount and the days of the coupon', () => {
@@ -83,7 +83,7 @@ const tag = StakingModuleTag.fsArbitrageV2;
 
 test('a coupon without a rate doesn’t change the rate of its product', () => {
   const withoutRate = new Map([['2', readCoupon({ txid: 'c1', product_id: '2' })]]);
-  expect(ownRate(tag, part('2', '10'), withoutRate)?.toNumber()).toBe(0.1);
+  expect(userRateOf(tag, part('2', '10'), withoutRate)?.toNumber()).toBe(0.1);
 });
 
 test.each<[string, EarnProduct, number | undefined]>([
@@ -105,7 +105,7 @@ test.each<[string, EarnProduct, number | undefined]>([
     undefined,
   ],
 ])('%s', (_, product, rate) => {
-  expect(ownRate(tag, product, used)?.toNumber()).toBe(rate);
+  expect(userRateOf(tag, product, used)?.toNumber()).toBe(rate);
 });
 
 test('the daily rate of a part is read from its average rates', () => {
@@ -113,7 +113,7 @@ test('the daily rate of a part is read from its average rates', () => {
     invested_amount: '300',
     public_lending_apr: { one_day_avg_apr: '10' },
   });
-  expect(ownRate(tag, readProduct(portfolio(portfolioRecord)), used)?.toNumber()).toBe(0.1);
+  expect(userRateOf(tag, readProduct(portfolio(portfolioRecord)), used)?.toNumber()).toBe(0.1);
 });
 
 test('unclaimed profit doesn’t change the weights of the parts of a portfolio', () => {
@@ -124,7 +124,7 @@ test('unclaimed profit doesn’t change the weights of the parts of a portfolio'
     }),
   );
   const portfolioRecord = portfolio({ ...first, unclaimed_profit: '100' } as never, second as never);
-  expect(ownRate(tag, readProduct(portfolioRecord))?.toNumber()).toBe(0.125);
+  expect(userRateOf(tag, readProduct(portfolioRecord))?.toNumber()).toBe(0.125);
 });
 
 test('the expected rate of a portfolio without investments is the highest next rate of its parts', () => {

@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { forAll } from '@/earn/products/questions';
+import { withOptionalAuth } from '@/earn/products/questions';
 import { bothTokens, earnService } from '@/earn/requests/olderService';
 import { guest } from '@/earn/requests/stakingService';
 import {
@@ -23,9 +23,16 @@ import {
   toEnumValue,
 } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
-import { named } from '@/network/named';
-import { askWithBody, createdAs, type Fields, given, hosts, question } from '@/network/request/ask';
 import { malformedReplyError } from '@/network/request/reply';
+import {
+  type Fields,
+  hosts,
+  omitEmptyFields,
+  queryWithBody,
+  readCreatedId,
+  sendQuery,
+} from '@/network/request/requests';
+import { stringEnum } from '@/network/stringEnum';
 import { readBot } from './bot/autoTerms';
 import { parseDualOrder, parseStructureDualOrder } from './orders/orderRatio';
 import { filterProduct } from './products/annualized';
@@ -52,14 +59,14 @@ const askAt = (path: string, isV2: boolean) =>
 
 /** For endpoints that guests can use, too. */
 const queryAsAnyone = (path: string) =>
-  forAll((isUser) => question(`${hosts().FM_HOST}/dual/${path}`, {}, isUser ? bothTokens : guest));
+  withOptionalAuth((isUser) => sendQuery(`${hosts().FM_HOST}/dual/${path}`, {}, isUser ? bothTokens : guest));
 
 const queryWithLongBody = (path: string, query: Fields) =>
-  askWithBody(`${hosts().FM_HOST}/${path}`, given(query), bothTokens);
+  queryWithBody(`${hosts().FM_HOST}/${path}`, omitEmptyFields(query), bothTokens);
 
 const productsIn = (products: unknown): DualProduct[] =>
   readProducts(products).map((product) => filterProduct(product));
-export const promisedProducts = (answer: unknown) => productsIn(requireList(answer, 'products'));
+export const requireProducts = (answer: unknown) => productsIn(requireList(answer, 'products'));
 
 export interface DualPair {
   base: string;
@@ -91,7 +98,7 @@ export interface HotSection extends Partial<DualGroup> {
 }
 
 /** Whether the pair and the side are known. */
-export const isWhole = <Group extends Partial<DualGroup>>(group: Group): group is Group & DualGroup =>
+export const isCompleteGroup = <Group extends Partial<DualGroup>>(group: Group): group is Group & DualGroup =>
   Boolean(group.base && group.quote && group.currency && group.dual_type);
 /** The group as reported by the server. If its pair is missing, its products are grouped by their own pairs and sides. */
 const groupsOf = (
@@ -99,7 +106,7 @@ const groupsOf = (
   products: DualProduct[],
 ): (Partial<DualGroup> & { products: DualProduct[] })[] => {
   const pair = readPair(group);
-  if (isWhole(pair) || !products.length) return [{ ...pair, products }];
+  if (isCompleteGroup(pair) || !products.length) return [{ ...pair, products }];
   const keyOf = (one: DualGroup) => [one.base, one.quote, one.currency, one.dual_type].join(' ');
   return [...Map.groupBy(products, keyOf).values()].map((own) => ({ ...readPair(own[0]), products: own }));
 };
@@ -140,7 +147,7 @@ interface ActivityInvestment extends Omit<DualActivity, 'activity_type'>, DualPr
   is_virtual_pro: boolean;
 }
 
-export const CommitRedeemStatus = named('SUCCESS', 'PROFIT_DECLINE', 'UPDATE_TIMEOUT');
+export const CommitRedeemStatus = stringEnum('SUCCESS', 'PROFIT_DECLINE', 'UPDATE_TIMEOUT');
 export interface RedeemReply {
   status: 'SUCCESS' | 'PROFIT_DECLINE';
   /** Current payout, if the server rejected the confirmed one. */
@@ -177,12 +184,12 @@ export const DCMV2 = {
     ask('activity/first_pro_list/').pipe(
       map((answer) => ({ products: productsIn(dataOf(answer).products) })),
     ),
-  queryProductsV2: (query: ProductQuery) => ask('products/', { ...query }).pipe(map(promisedProducts)),
+  queryProductsV2: (query: ProductQuery) => ask('products/', { ...query }).pipe(map(requireProducts)),
   /** Products for investments with trial money. */
   queryVirtualProducts: (query: DualGroup & { activity_type: string }) =>
-    ask('activity/products/', { ...query }).pipe(map(promisedProducts)),
+    ask('activity/products/', { ...query }).pipe(map(requireProducts)),
   queryProductsV3: (query: Fields) =>
-    ask('products/search/', query).pipe(map((answer) => ({ products: promisedProducts(answer) }))),
+    ask('products/search/', query).pipe(map((answer) => ({ products: requireProducts(answer) }))),
   queryProductPrice: (query: { base: string; product_ids: string; is_vip?: boolean }) =>
     ask('products/price/', query).pipe(map((answer) => readPrices(requireList(answer, 'prices')))),
 
@@ -212,7 +219,8 @@ export const DCMV2 = {
       }),
     ),
 
-  invest: (body: Fields, once?: string) => send('invest/', body, once).pipe(map(createdAs('client_dual_id'))),
+  invest: (body: Fields, once?: string) =>
+    send('invest/', body, once).pipe(map(readCreatedId('client_dual_id'))),
   /** Transfers the payout of an ended investment to the balance. */
   collect: (client_dual_id: string, once?: string) => send('invest/collect/', { client_dual_id }, once),
   /** Cancels an investment that isn't placed yet. */

@@ -8,7 +8,7 @@ import {
   getBTDTotalReceived,
   getTotalReceived,
 } from './bot/autoFigures';
-import { endToCome, getOrderCalculatingIndex, IsBilling, isRestartable } from './bot/autoState';
+import { currentRoundEnd, getOrderCalculatingIndex, IsBilling, isRestartable } from './bot/autoState';
 import type { DualAutoBotOrder } from './bot/autoTerms';
 import { getRoundArbitrageInterest } from './orders/cycle';
 import { parseDualOrder } from './orders/orderRatio';
@@ -189,7 +189,7 @@ test.each([
   ['has ended and is being settled', { expire_time: start - 1 }, undefined],
   ['was redeemed early', { expire_time: start + day, redeem_state: 'REDEEMED' }, undefined],
 ])('end of the current round of a bot whose investment %s: %o', (_, state, end) => {
-  expect(endToCome({ current_invest: { ...cycle, ...state } })).toBe(end);
+  expect(currentRoundEnd({ current_invest: { ...cycle, ...state } })).toBe(end);
 });
 
 test('an investing bot is busy unless a transfer delays it, and a pending close can be cancelled until it is closed', () => {

@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { isDCAutoOrder } from './bot/autoState';
 import type { DualAutoBotOrder } from './bot/autoTerms';
 import { DCMV2 } from './DCMV2';
@@ -7,13 +7,13 @@ import { dualOrderKey, entriesIn } from './questions';
 import type { DualOrder, DualPage } from './terms';
 
 /** Investments that are running or not collected yet. */
-export const dualOrders: Question<DualPage<DualOrder>> = {
+export const dualOrders: ServerQuery<DualPage<DualOrder>> = {
   key: [...dualOrderKey, 'running'],
   ask: () => DCMV2.queryInvestRecordsV2({ limit: 100 }),
 };
 
 /** Running bots. */
-export const dualBots: Question<DualAutoBotOrder[]> = {
+export const dualBots: ServerQuery<DualAutoBotOrder[]> = {
   key: [...dualOrderKey, 'bots'],
   ask: () =>
     DCMV2.queryDaulStructuredRecords({ limit: 100 }).pipe(

@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { codeOf } from '@/network/request/codeOf';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
@@ -31,11 +31,11 @@ export const getDualCoinPriceData = (base: string, product_ids: string, is_vip =
   }).pipe(map(([first]): DualPrice | undefined => first));
 
 /** Products with the raised rate for a first investment. */
-export const highAPRProducts: Question<{ products: DualProduct[] }> = {
+export const highAPRProducts: ServerQuery<{ products: DualProduct[] }> = {
   key: ['earnDual', 'first'],
   ask: () => DCMV2.queryUltraHighAPRProducts(),
 };
-export const hotProducts: Question<HotSection[]> = {
+export const hotProducts: ServerQuery<HotSection[]> = {
   key: ['earnDual', 'hot'],
   ask: () => DCMV2.getHotProductsList(),
 };

@@ -1,4 +1,4 @@
-import { botQuestions } from '@/bot/live/botOrders';
+import { botQueryKey } from '@/bot/live/botOrders';
 import { queries } from '@/network/query/queries';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { refreshDualStructureOrderOnList } from './questions';
@@ -7,5 +7,5 @@ import { refreshDualStructureOrderOnList } from './questions';
 export const refreshDual = () => {
   RefreshBalancesFull();
   void refreshDualStructureOrderOnList();
-  for (const key of [['earnHoldings'], botQuestions]) void queries.refresh(key);
+  for (const key of [['earnHoldings'], botQueryKey]) void queries.refresh(key);
 };

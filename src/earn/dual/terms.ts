@@ -1,24 +1,24 @@
 import {
-  bound,
   count,
   type Data,
   dataOf,
   definePartialRecord,
+  enumValue,
   type Field,
   figureText,
   flag,
   id,
+  nested,
   optional,
-  part,
+  optionalLimit,
   recordsOf,
   text,
   textOf,
   time,
   toEnumValue,
-  word,
 } from '@/network/answer/fields';
 import { knownEntries } from '@/network/answer/knownEntries';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 // Records of dual investments: the user invests one coin of a pair at a strike price. At the end it is paid back with interest,
 // or converted to the other coin. Amounts, prices and ratios are decimal strings, "NaN" if a required one is missing. Times are
@@ -33,7 +33,7 @@ const toSide = (value: unknown): DualCoinType | undefined => {
 };
 export const side = (): Field<DualCoinType | undefined> => ({ read: toSide });
 
-export const DualInvestTag = named(
+export const DualInvestTag = stringEnum(
   'dualCoin',
   'dualCoinAuto',
   'vipDualCoinAuto',
@@ -45,7 +45,7 @@ export const DualInvestTag = named(
 );
 export type DualInvestTag = keyof typeof DualInvestTag;
 
-export const DualInvestmentStatus = named(
+export const DualInvestmentStatus = stringEnum(
   'INIT',
   'SUBMITTED',
   'CONFIRMED',
@@ -57,12 +57,12 @@ export const DualInvestmentStatus = named(
 export type DualInvestmentStatus = keyof typeof DualInvestmentStatus;
 
 /** `SETTLED` orders wait for the user to collect their payout. */
-export const DualSettlementStatus = named('UNSETTLED', 'SETTLING', 'SETTLED', 'PAID');
+export const DualSettlementStatus = stringEnum('UNSETTLED', 'SETTLING', 'SETTLED', 'PAID');
 export type DualSettlementStatus = keyof typeof DualSettlementStatus;
 
-export const DualOrderRedeemState = named('REDEEMED');
+export const DualOrderRedeemState = stringEnum('REDEEMED');
 
-export const DCMActivityType = named('user_first');
+export const DCMActivityType = stringEnum('user_first');
 
 /** Terms that an activity adds to a product. */
 export interface DualExtra {
@@ -74,7 +74,7 @@ export interface DualExtra {
   [further: string]: unknown;
 }
 const extra = optional(
-  part((data): DualExtra => ({
+  nested((data): DualExtra => ({
     ...data,
     activity_type: textOf(data.activity_type),
     activity_id: textOf(data.activity_id),
@@ -98,7 +98,7 @@ const readProductFields = definePartialRecord({
   start_time: optional(time()),
   end_time: optional(time()),
   invest_min: optional(figureText()),
-  invest_max: bound(),
+  invest_max: optionalLimit(),
   ...precisions,
   /** Whether users can lose more than the interest. */
   is_risk: optional(flag()),
@@ -190,7 +190,7 @@ export const readOrder = parseWithSide(
     base: id(),
     quote: text(),
     currency: id(),
-    invest_tag: optional(word(DualInvestTag)),
+    invest_tag: optional(enumValue(DualInvestTag)),
     product_id: id(),
     strike: figureText(),
     /** Index price when the order was created. */
@@ -210,10 +210,10 @@ export const readOrder = parseWithSide(
     base_settlement: optional(figureText()),
     currency_settlement: optional(figureText()),
     ...precisions,
-    investment_state: word(DualInvestmentStatus),
-    settlement_state: word(DualSettlementStatus),
+    investment_state: enumValue(DualInvestmentStatus),
+    settlement_state: enumValue(DualSettlementStatus),
     redeem_state: text(),
-    redemption: optional(part(readRedemption)),
+    redemption: optional(nested(readRedemption)),
     redeem_base_amount: optional(figureText()),
     redeem_currency_amount: optional(figureText()),
     extra,
@@ -223,13 +223,13 @@ export type DualOrderRecord = ReturnType<typeof readOrder>;
 
 const { INIT, SUBMITTED, CONFIRMED, PARTIAL_FILLED } = DualInvestmentStatus;
 /** States in which an order isn't completely filled yet. */
-export const placing: ReadonlySet<string> = new Set([INIT, SUBMITTED, CONFIRMED, PARTIAL_FILLED]);
+export const placingStates: ReadonlySet<string> = new Set([INIT, SUBMITTED, CONFIRMED, PARTIAL_FILLED]);
 /** While an order is being placed, its record contains only the amount filled so far, not the ordered one. */
 export const isBeingPlaced = ({
   investment_state,
   settlement_state,
 }: Pick<DualOrderRecord, 'investment_state' | 'settlement_state'>): boolean =>
-  placing.has(investment_state) && settlement_state === DualSettlementStatus.UNSETTLED;
+  placingStates.has(investment_state) && settlement_state === DualSettlementStatus.UNSETTLED;
 
 export interface DualOrder extends DualOrderRecord {
   profit_cos_ratio: string;

@@ -1,11 +1,11 @@
 import { map } from 'rxjs';
 import { earnService, pageSize } from '@/earn/requests/olderService';
 import {
-  bound,
   cursorOf,
   dataOf,
   definePartialRecord,
   defineRecord,
+  enumValue,
   figure,
   figureText,
   flag,
@@ -13,26 +13,26 @@ import {
   idOf,
   list,
   optional,
+  optionalLimit,
   requireList,
   text,
   textList,
   time,
-  word,
 } from '@/network/answer/fields';
-import { inFractions } from '@/network/answer/inFractions';
-import { named } from '@/network/named';
-import type { Fields } from '@/network/request/ask';
+import { toFractions } from '@/network/answer/toFractions';
 import { malformedReplyError } from '@/network/request/reply';
+import type { Fields } from '@/network/request/requests';
+import { stringEnum } from '@/network/stringEnum';
 import { isRecord } from '@/network/values';
 
-export const SLendPermissionStatus = named('ACCEPTED', 'REJECTED');
+export const SLendPermissionStatus = stringEnum('ACCEPTED', 'REJECTED');
 
 /** State of a loan request. */
-export const SLendInvestStatus = named('SUBMITTED', 'CONFIRMED', 'FILLED', 'CANCELLED', 'REJECTED');
+export const SLendInvestStatus = stringEnum('SUBMITTED', 'CONFIRMED', 'FILLED', 'CANCELLED', 'REJECTED');
 export type SLendInvestStatus = keyof typeof SLendInvestStatus;
 
 /** State of a loan after it was paid out. */
-export const SLendSettleStatus = named(
+export const SLendSettleStatus = stringEnum(
   'UNSETTLED',
   'SETTLING',
   'PAID',
@@ -53,8 +53,8 @@ export type SLendTransaction = ReturnType<typeof readTransaction>;
 
 const readOrder = defineRecord({
   order_id: id(),
-  investment_state: word(SLendInvestStatus),
-  settle_state: word(SLendSettleStatus),
+  investment_state: enumValue(SLendInvestStatus),
+  settle_state: enumValue(SLendSettleStatus),
   /** Coin used as collateral. */
   coin: text(),
   amount: figureText(),
@@ -86,7 +86,7 @@ const readPage = (answer: unknown) => ({
   next: cursorOf(dataOf(answer).next_token),
 });
 
-const readStatus = defineRecord({ status: word(SLendPermissionStatus) });
+const readStatus = defineRecord({ status: enumValue(SLendPermissionStatus) });
 /** Throws if the status is unknown, as that doesn't mean that the user is rejected. */
 const readPermission = (answer: unknown) => {
   const { status } = readStatus(answer);
@@ -100,7 +100,7 @@ const readProduct = defineRecord({
   quote: text(),
   apr: optional(figureText()),
   min_amount: optional(figureText()),
-  max_amount: bound(),
+  max_amount: optionalLimit(),
   price: optional(figureText()),
   term_days: figure(),
 });
@@ -121,7 +121,7 @@ const parseOffers = defineRecord({
 export type SLendOffers = ReturnType<typeof parseOffers>;
 const readOffers = (answer: unknown): SLendOffers => {
   const offers = parseOffers(answer);
-  return { ...offers, modeRules: inFractions(offers.modeRules, ['loan_ratio', 'closeout_ratio']) };
+  return { ...offers, modeRules: toFractions(offers.modeRules, ['loan_ratio', 'closeout_ratio']) };
 };
 
 const { ask, send } = earnService('structured_lend');

@@ -27,7 +27,7 @@ const operations: Partial<Record<SLendOrder['settle_state'], LoanOperation>> = {
 const isOwed = ({ repay_amount }: SLendOrder) => Number(repay_amount) > 0;
 
 /** Whether nothing is left to pay: during a repayment, and after collecting, when the amount can be missing. */
-export const isSettled = ({ collect_time, repay_amount }: SLendOrder): boolean =>
+export const isNothingDue = ({ collect_time, repay_amount }: SLendOrder): boolean =>
   Boolean(collect_time) || Number(repay_amount) === 0;
 
 /** Whether the loan was paid out to the user. If the state is unknown, an open debt shows it. */
@@ -36,7 +36,10 @@ export const isPaidOut = (order: SLendOrder): boolean =>
   (order.investment_state === 'unknown' && isOwed(order));
 
 /** The liquidation of the collateral, with the fields that are known. Undefined if there was none. */
-export const saleOf = ({ settle_state, transactions }: SLendOrder): Partial<SLendTransaction> | undefined =>
+export const collateralSaleOf = ({
+  settle_state,
+  transactions,
+}: SLendOrder): Partial<SLendTransaction> | undefined =>
   settle_state.startsWith('CLOSEOUT')
     ? (transactions.find(({ type }) => type === 'closeout') ?? {})
     : undefined;

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { formatterToString } from '@/component/toast/formatterToString';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { type SLendOffers, SLendPermissionStatus, StructuredLendApi } from './StructuredLendApi';
@@ -9,7 +9,7 @@ import { type SLendOffers, SLendPermissionStatus, StructuredLendApi } from './St
 export const period = 10_000;
 
 const permissionKey = ['structuredLoanPermission'];
-export const askLoanPermission = () => queries.refresh(permissionKey);
+export const refetchLoanPermission = () => queries.refresh(permissionKey);
 
 /** Whether the user may take out loans. An empty string while loading, an error text if loading failed. */
 export const useSLendPermission = (isEnabled: boolean): boolean | string => {
@@ -34,7 +34,7 @@ export const useSLendCoins = () => {
 };
 
 /** An empty response keeps the last known offers of the coin. */
-const offersOn = (base: string): Question<SLendOffers> => ({
+const offersOn = (base: string): ServerQuery<SLendOffers> => ({
   key: ['structuredLoanProducts', base],
   ask: () =>
     StructuredLendApi.getProducts(base).pipe(

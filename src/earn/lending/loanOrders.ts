@@ -6,8 +6,8 @@ import { usePageActive, usePageFocused } from '@/base/activity/usePageActive';
 import { useInterval } from '@/component/hooks/timing';
 import { usePagedList } from '@/component/list/usePagedList';
 import { second } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
-import { poll } from '@/network/request/ask';
+import type { ServerQuery } from '@/network/query/cache';
+import { poll } from '@/network/request/requests';
 import {
   SLendInvestStatus,
   type SLendOrder,
@@ -19,11 +19,11 @@ import {
 export const STRUCTURED_LEND_CREATE_EMITTER_KEY = 'STRUCTURED_LEND_CREATE_EMITTER_KEY';
 
 /** Poll interval: collateral can be liquidated at any time. */
-export const loanPace = 60 * second;
+export const loanPollInterval = 60 * second;
 
 export const loanOrdersKey = ['structuredLoans'];
 
-export const loanOrder = (order_id: string): Question<SLendOrder> => ({
+export const loanOrder = (order_id: string): ServerQuery<SLendOrder> => ({
   key: [...loanOrdersKey, 'order', order_id],
   ask: () => StructuredLendApi.getOrderStatusById(order_id),
 });
@@ -45,7 +45,7 @@ export const useSLendOrderList = (status: 'running' | 'history') => {
     setPulledDown(false);
     void list.refresh();
   };
-  useInterval(reload, usePageActive() ? loanPace : undefined, { immediate: true });
+  useInterval(reload, usePageActive() ? loanPollInterval : undefined, { immediate: true });
   const onCreated = useEffectEvent(reload);
   useEffect(() => {
     const listening = DeviceEventEmitter.addListener(STRUCTURED_LEND_CREATE_EMITTER_KEY, () => onCreated());
@@ -65,12 +65,12 @@ export const useSLendOrderList = (status: 'running' | 'history') => {
 const { SUBMITTED, CONFIRMED, FILLED } = SLendInvestStatus;
 const { SETTLING, CLOSEOUT_SETTLING } = SLendSettleStatus;
 
-const isSettling = ({ settle_state }: SLendOrder) =>
+const isPairUndecided = ({ settle_state }: SLendOrder) =>
   settle_state === SETTLING || settle_state === CLOSEOUT_SETTLING;
 /** Whether the order changes its state by itself within moments. */
 const isPending = (order: SLendOrder) =>
-  order.investment_state === SUBMITTED || order.investment_state === CONFIRMED || isSettling(order);
-const isUnfinished = (order: SLendOrder) => order.investment_state !== FILLED || isSettling(order);
+  order.investment_state === SUBMITTED || order.investment_state === CONFIRMED || isPairUndecided(order);
+const isUnfinished = (order: SLendOrder) => order.investment_state !== FILLED || isPairUndecided(order);
 
 /** The orders with their current states. Pending ones are polled for up to three minutes. */
 export const useQuerySLendOrderStatus = (orders: readonly SLendOrder[]): readonly SLendOrder[] => {

@@ -8,7 +8,7 @@ import { isNearPrice } from '@/change/priceMoves';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
-import { findMade } from '@/earn/money/findMade';
+import { findInLists } from '@/earn/money/findInLists';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
@@ -21,7 +21,7 @@ import {
   StructuredLendApi,
 } from './StructuredLendApi';
 
-export const newLoan = 'structuredLoan/new';
+export const newLoanLockKey = 'structuredLoan/new';
 
 type ModeRule = SLendOffers['modeRules'][number];
 interface Loan {
@@ -31,7 +31,7 @@ interface Loan {
   rule: ModeRule & { mode: string };
   /** Amount of the collateral. */
   amount: string;
-  isPaidByItself: boolean;
+  isAutoRepaid: boolean;
 }
 
 const checkOffer = async ({ product, rule }: Pick<Loan, 'product' | 'rule'>) => {
@@ -69,7 +69,7 @@ const findLoan = (
   { coin, amount, auto_repay }: Pick<SLendOrder, 'coin' | 'amount' | 'auto_repay'>,
   sent: SentRequest,
 ) =>
-  findMade({
+  findInLists({
     running: StructuredLendApi.getRunningSLendOrders().pipe(ordersIn),
     ended: StructuredLendApi.getHistorySLendOrders().pipe(ordersIn),
     pick: (orders) =>
@@ -85,25 +85,25 @@ const findLoan = (
   });
 
 /** Key that identifies a repeated request. */
-export const loanWishOf = ({
+export const loanDedupeKeyOf = ({
   product,
   rule,
   amount,
-  isPaidByItself,
+  isAutoRepaid,
 }: {
   product?: Pick<SLendProduct, 'product_id'>;
   rule?: Pick<ModeRule, 'mode'>;
   amount?: string;
-  isPaidByItself: boolean;
-}) => ({ product_id: product?.product_id, amount, mode: rule?.mode, auto_repay: isPaidByItself });
+  isAutoRepaid: boolean;
+}) => ({ product_id: product?.product_id, amount, mode: rule?.mode, auto_repay: isAutoRepaid });
 
 /** Takes out a USD loan with a coin as collateral. */
 export const takeLoan = (chosen: Loan) => {
   const { product, rule, amount } = chosen;
   return change({
-    lockKey: newLoan,
+    lockKey: newLoanLockKey,
     what: 'earn.borrow',
-    choice: loanWishOf(chosen),
+    choice: loanDedupeKeyOf(chosen),
     basis: reliesOnNothing('`checkOffer` compares the terms and the price in one request'),
     steps: async (choice, { check, send }) => {
       await check(() => checkOffer({ product, rule }));

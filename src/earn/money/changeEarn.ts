@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
 import type { Basis } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
+import type { ChangeVariant } from '@/change/recovery/changeKinds';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
-import type { What } from '@/change/recovery/provenBy';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { type EarnRecord, type StakingModuleTag, StakingOpType } from '@/earn/terms';
@@ -55,7 +55,7 @@ export const findRecord = (
 
 interface EarnChange<Choice, Reply> {
   productId: string;
-  what: What;
+  what: ChangeVariant;
   choice: Choice;
   basis: Basis<Choice>;
   /** Key that identifies a repeated change after a lost response. Default: the whole choice. */

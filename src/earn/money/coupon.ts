@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { reliesOnNothing } from '@/change/basis';
 import type { Tools } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { endOfUse, timeLeft } from '@/earn/coupons/couponTerms';
+import { couponExpiry, timeLeft } from '@/earn/coupons/couponTerms';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { applyFsaBonusCoupon, getFsaBonusCouponDetail } from '@/earn/requests/coupons';
 import { type BonusCoupon, StakingModuleTag } from '@/earn/terms';
@@ -31,7 +31,7 @@ const sendCoupon = (
 
 /** Reports for how long the coupon is valid, if the response contains that. */
 const tellApplied = (end: ChangeOutcome<BonusCoupon | undefined>) => {
-  const until = end.end === 'accepted' && end.reply ? endOfUse(end.reply) : undefined;
+  const until = end.end === 'accepted' && end.reply ? couponExpiry(end.reply) : undefined;
   reportEarnOutcome(
     'Invest',
     $st('fsa_bonus_coupon_use_successful_hint', { time: timeLeft(until, $st) }),

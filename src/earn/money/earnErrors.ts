@@ -24,7 +24,7 @@ const hasText = (code: unknown): code is keyof typeof texts => Object.hasOwn(tex
 export type EarnAction = 'Invest' | 'Redeem' | 'Claim';
 
 /** Replaces "insufficient balance" errors of redemptions and claims: then the exchange lacks the money, not the user. */
-export const meantBy = (error: unknown, action: EarnAction): unknown =>
+export const toUserError = (error: unknown, action: EarnAction): unknown =>
   action !== 'Invest' && refusalOf(error)?.way === 'topUp' ? { code: 503 } : error;
 
 /** Error text for the user. */

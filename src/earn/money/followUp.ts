@@ -18,7 +18,7 @@ export const followUp = async (step: () => Promise<unknown>): Promise<Done> => {
   }
 };
 
-export const tellMissed = (end: ChangeOutcome<Done>) => {
+export const reportUncollectedProfit = (end: ChangeOutcome<Done>) => {
   if (end.end !== 'accepted' || end.reply.missed === undefined) return;
   // Not an error message: users would redeem once more.
   toast($st('earn_redeemed_without_profit'), 6000);

@@ -1,10 +1,10 @@
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
-import { reliesOnTerms } from './asShown';
 import { changeEarn } from './changeEarn';
-import { investedDone } from './investedDone';
+import { investmentSuccess } from './investmentSuccess';
 import { type Line, ordersOf, sendStakes } from './orders';
 import { reportEarnOutcome } from './reportEarnOutcome';
+import { reliesOnTerms } from './shownTerms';
 
 interface Investment {
   tag: StakingModuleTag;
@@ -44,6 +44,6 @@ export const invest = async ({
     // The switch for another term is off again when a form is opened anew: the money is the same.
     dedupeBy: (chosen) => spread ?? chosen.orders,
     steps: (chosen, { send }) => sendStakes(send, tag, chosen.orders, { repeat: chosen.repeat, compositeId }),
-    tell: tell ?? reportEarnOutcome('Invest', investedDone(tag, seen, orders)),
+    tell: tell ?? reportEarnOutcome('Invest', investmentSuccess(tag, seen, orders)),
   });
 };

@@ -18,7 +18,7 @@ import { amountProblem } from './amountProblem';
 import { claim } from './claim';
 import { applyCoupon } from './coupon';
 import { invest as investIn } from './invest';
-import { investedDone } from './investedDone';
+import { investmentSuccess } from './investmentSuccess';
 import { redeem as redeemFrom } from './redeem';
 
 const noon = Date.UTC(2026, 4, 6, 12);
@@ -73,7 +73,9 @@ test('the expected interest of an investment includes its coupon', async () => {
   await queries.fetch({ ...activeCoupons(fmFlexible), freshFor: 0 });
   const product = await fetchProduct({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }] });
   // 5.2% a year × 1.15. Without the coupon it would be 0.014.
-  expect(investedDone(fmFlexible, product, [{ ...savings, amount: '100' }]).content).toContain('0.016 USDT');
+  expect(investmentSuccess(fmFlexible, product, [{ ...savings, amount: '100' }]).content).toContain(
+    '0.016 USDT',
+  );
 });
 
 test('redeeming returns the exact investment and its profit', async () => {

@@ -11,14 +11,14 @@ import { getUserStakingBalance, getUserUnclaimedProfitV2 } from '@/earn/requests
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { reliesOnTerms } from './asShown';
 import { changeEarn, findRecord } from './changeEarn';
 import { sendClaim } from './claim';
 import { earnErrorText } from './earnErrors';
-import { type Done, followUp, tellMissed } from './followUp';
-import { movedText } from './investedDone';
+import { type Done, followUp, reportUncollectedProfit } from './followUp';
+import { totalAmountText } from './investmentSuccess';
 import { type Line, type Order, ordersOf, sendStakes } from './orders';
 import { reportEarnOutcome } from './reportEarnOutcome';
+import { reliesOnTerms } from './shownTerms';
 
 interface Redemption {
   tag: StakingModuleTag;
@@ -101,13 +101,13 @@ const tellRedeemed = (accepted: Parameters<typeof reportEarnOutcome>[1]) => (end
     toast($st('earn_money_in_balance', { reason: earnErrorText(end.error, 'Invest') }), 8000);
   else if (end.end === 'unknown' && end.done) toast($st('earn_money_in_balance_unknown'), 8000);
   else reportEarnOutcome('Redeem', accepted)(end);
-  tellMissed(end);
+  reportUncollectedProfit(end);
 };
 
 /** Names the amount only for products that pay it out in full: others can deduct a fee. */
 const redeemedDone = ({ tag, seen, lines }: Redemption) =>
   earnKinds[tag].isFree
-    ? { title: $st('earn_back_in_balance', { amount: movedText(seen, ordersOf(lines)) }) }
+    ? { title: $st('earn_back_in_balance', { amount: totalAmountText(seen, ordersOf(lines)) }) }
     : $st(earnKinds[tag].onItsWay ?? 'fm_staking_success', { action: $st('redeem') });
 
 interface Redeemed {
@@ -118,7 +118,7 @@ interface Redeemed {
 }
 
 /** Key that identifies a repeated redemption of one product. */
-export const redemptionWishOf = (line: Line, txid?: string): Redeemed => ({
+export const redemptionDedupeKeyOf = (line: Line, txid?: string): Redeemed => ({
   orders: ordersOf([line]),
   next: [],
   txid,

@@ -1,13 +1,13 @@
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import type { Done } from '@/component/banner/showSuccessBanner';
+import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
 import { showErrorToast } from '@/component/toast/toast';
-import { type EarnAction, earnErrorText, meantBy } from './earnErrors';
+import { type EarnAction, earnErrorText, toUserError } from './earnErrors';
 
 /** Reports the outcome of a transaction to the user. */
 export const reportEarnOutcome =
-  (action: EarnAction, accepted: string | Done) =>
+  (action: EarnAction, accepted: string | SuccessMessage) =>
   (end: ChangeOutcome): void => {
     if (end.end !== 'refused') return reportOutcome(accepted)(end);
-    const error = meantBy(end.error, action);
+    const error = toUserError(end.error, action);
     showErrorToast(error, earnErrorText(error, action));
   };

@@ -3,8 +3,8 @@ import { $st } from '@/base/texts/translate';
 import { reliesOnNothing } from '@/change/basis';
 import { updateStake as sendUpdate } from '@/earn/requests/changes';
 import { getUserStakingHistory } from '@/earn/requests/records';
+import { reportNewTerm } from '@/earn/staking/reportNewTerm';
 import { runningStakes, type Stake, termAt } from '@/earn/staking/stakes';
-import { tellTermBegun } from '@/earn/staking/tellTermBegun';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
@@ -46,7 +46,7 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
     tell: (end) => {
       const locked = end.end === 'accepted' && !repeat ? end.reply?.end : undefined;
       // The next term can start before the request arrives that was to prevent it.
-      if (locked && locked > stake.end) tellTermBegun(locked);
+      if (locked && locked > stake.end) reportNewTerm(locked);
       else reportEarnOutcome('Invest', $st('earn_settings_saved'))(end);
     },
   });

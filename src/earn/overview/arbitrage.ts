@@ -7,9 +7,9 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { defineRecord, figure, id, requireList, toNumberOrNaN } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts, question, rawToken } from '@/network/request/ask';
+import { hosts, rawToken, sendQuery } from '@/network/request/requests';
 import { type ArbitrageOrder, type CoinAmount, getFSCoinsTotalUSDT } from './property';
 
 const [dollarBots, coinBots] = ['fsa', 'cm_fsa'];
@@ -17,7 +17,7 @@ const [dollarBots, coinBots] = ['fsa', 'cm_fsa'];
 const orderTypeOf = (coin: string) => (coin === 'USDT' ? dollarBots : coinBots);
 
 /** Coins in which running bots pay their profits. USDT and ETH are always listed. */
-export const coinsPaidTo = (orders: readonly ArbitrageOrder[] = []): string[] => [
+export const payoutCoinsOf = (orders: readonly ArbitrageOrder[] = []): string[] => [
   ...new Set([
     'USDT',
     'ETH',
@@ -84,10 +84,10 @@ export const toInvestment = (rows: readonly ReturnType<typeof readInvestment>[])
   };
 };
 
-export const arbitrageInvestment: Question<ReturnType<typeof toInvestment>> = {
+export const arbitrageInvestment: ServerQuery<ReturnType<typeof toInvestment>> = {
   key: ['earnHoldings', 'arbitrageShares'],
   ask: () =>
-    question(
+    sendQuery(
       `${hosts().tradeServiceHost}/orders/statistical/arbitrage_investment_proportion/`,
       {},
       rawToken,

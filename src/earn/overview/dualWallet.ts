@@ -9,7 +9,7 @@ import { type CoinAmount, readCoinAmount } from './property';
 const majorCoins: ReadonlySet<string> = new Set(['BTC', 'ETH', 'USDT']);
 
 /** Sorts BTC, ETH and USDT first, the others by name. */
-export const inOrder = (rows: readonly CoinAmount[]): CoinAmount[] =>
+export const majorCoinsFirst = (rows: readonly CoinAmount[]): CoinAmount[] =>
   rows.toSorted(
     (a, b) => Number(majorCoins.has(b.coin)) - Number(majorCoins.has(a.coin)) || (a.coin < b.coin ? -1 : 1),
   );
@@ -21,6 +21,6 @@ export const useStructuredWallet = () =>
     ask: () =>
       earnService('dual', 'FMHost')
         .ask('wallet/')
-        .pipe(map((answer) => inOrder(requireList(answer, 'all_profit_list').map(readCoinAmount)))),
+        .pipe(map((answer) => majorCoinsFirst(requireList(answer, 'all_profit_list').map(readCoinAmount)))),
     enabled: [useIsLogin(), usePageActive()].every(Boolean),
   });

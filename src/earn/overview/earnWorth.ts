@@ -3,11 +3,12 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { type PlainMessageId, useLocale } from '@/base/texts/translate';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { askedEvery } from '@/wallet/balances/balancePace';
+import { balancePollInterval } from '@/wallet/balances/balancePace';
 import { type BalanceGroup, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { holdingName } from '@/wallet/balances/holdingNames';
+import { loadWholeGroup } from '@/wallet/balances/loadWholeGroup';
 import {
   type BalanceSection,
   combineDisplayList,
@@ -15,7 +16,6 @@ import {
   isCoinDisplayRow,
   useBalancesFullSectionList,
 } from '@/wallet/balances/sections';
-import { wholeGroup } from '@/wallet/balances/wholeGroup';
 
 const { lending, staking, shark_fin, arbitrage } = MainGroupTypeEnum;
 const earnGroups = [lending, staking, shark_fin, arbitrage];
@@ -23,9 +23,9 @@ const earnGroups = [lending, staking, shark_fin, arbitrage];
 type Rows = NonNullable<BalanceGroup['list']>;
 
 /** All rows of the groups that are truncated in the list of balances. */
-const allRowsOf = (app_lang: string, types: readonly MainGroupTypeEnum[]): Question<readonly Rows[]> => ({
+const allRowsOf = (app_lang: string, types: readonly MainGroupTypeEnum[]): ServerQuery<readonly Rows[]> => ({
   key: ['earnHoldings', 'groups', app_lang, types],
-  ask: () => forkJoin(types.map((type) => wholeGroup({ type, has_more: true }, app_lang))),
+  ask: () => forkJoin(types.map((type) => loadWholeGroup({ type, has_more: true }, app_lang))),
 });
 
 const isLoan = ({ name }: { name: PlainMessageId }) => name === 'wallet_collateral_less_debt';
@@ -69,7 +69,7 @@ export const useEarnHoldings = () => {
     ...allRowsOf(app_lang, truncated),
     enabled: isShown && truncated.length > 0,
     // The values change with prices, like those of the other groups.
-    pollEvery: askedEvery,
+    pollEvery: balancePollInterval,
   });
   if (!balances || !sections) return undefined;
   // Groups that this version doesn't know can contain earn products.

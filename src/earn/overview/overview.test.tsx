@@ -11,9 +11,9 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { recordsOf, requireList } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
-import { hosts, question } from '@/network/request/ask';
+import { hosts, sendQuery } from '@/network/request/requests';
 import { arbitrageFinanceData, arbitrageInvestment, toInvestment } from './arbitrage';
-import { inOrder } from './dualWallet';
+import { majorCoinsFirst } from './dualWallet';
 import { financeProperty, getFSCoinsTotalUSDT, transformFSProperty, useFSCoinsTotalUSDT } from './property';
 
 const prices = new Map([['ETH/USDT', { latest: 3000 }]]);
@@ -63,7 +63,7 @@ test('losses are excluded from the total of which profits are shares', () => {
 
 test('sorts major coins first', () => {
   const rows = ['DOGE', 'USDT', 'BTC', 'ADA'].map((coin) => ({ coin, amounts: 1 }));
-  expect(inOrder(rows).map(({ coin }) => coin)).toEqual(['BTC', 'USDT', 'ADA', 'DOGE']);
+  expect(majorCoinsFirst(rows).map(({ coin }) => coin)).toEqual(['BTC', 'USDT', 'ADA', 'DOGE']);
 });
 
 const exchange = exchangeForTests();
@@ -104,7 +104,7 @@ test('the profit of an arbitrage bot equals that on its own page', async () => {
   expect(bots.map(({ hm_order_type }) => hm_order_type)).toEqual(expect.arrayContaining(['fsa', 'cm_fsa']));
   for (const { hm_order_id, hm_order_type, pure_profit_list = [] } of bots) {
     const path = `${hosts().tradingBotApiHost}/${hm_order_type}/${hm_order_id}/history_chart/`;
-    const curve = await firstValueFrom(question(path).pipe(map(recordsOf)));
+    const curve = await firstValueFrom(sendQuery(path).pipe(map(recordsOf)));
     const { total_profit, price } = curve.at(-1) ?? {};
     const gained = getFSCoinsTotalUSDT(pure_profit_list, new Map([['BTC/USDT', { latest: Number(price) }]]));
     expect(Number(gained)).toBeCloseTo(Number(total_profit), 6);

@@ -15,8 +15,8 @@ import {
   figureText,
   id,
   list,
+  nested,
   optional,
-  part,
   requireList,
   text,
 } from '@/network/answer/fields';
@@ -24,7 +24,7 @@ import { now } from '@/network/clock/now';
 import { startOfDay } from '@/network/date/days';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
 export interface CoinAmount {
@@ -54,7 +54,7 @@ const readProperty = definePartialRecord({
       coin: id(),
       total: figureText(),
       cur_interest: figureText(),
-      accrue: optional(part(defineRecord({ coin: id(), amount: figureText() }))),
+      accrue: optional(nested(defineRecord({ coin: id(), amount: figureText() }))),
     }),
   ),
   structured_balance: list(defineRecord({ coin: id(), free: figureText(), frozen: figureText() })),
@@ -71,7 +71,7 @@ const toPair = (coin: string) => ({ base: coin, quote: 'USDT' });
 const coinToSymbol = (coin: string) => getSymbolKey(toPair(coin));
 
 /** Shares the key prefix of holdings, so that transactions refetch it, too. */
-export const financeProperty: Question<FinanceProperty> = {
+export const financeProperty: ServerQuery<FinanceProperty> = {
   key: ['earnHoldings', 'property'],
   ask: () =>
     earnService('statistic', 'FMHost')
@@ -134,14 +134,14 @@ export const getFSCoinsTotalUSDT = (rows: readonly CoinAmount[], prices: Prices)
   ).toFixed();
 
 /** Returns whether a coin has no USDT market, so that its price will never arrive. False while the markets are loading. */
-export const useIsUntraded = () => {
+export const useHasNoMarket = () => {
   const { allSymbols, symbolMap } = useSymbolAll();
   return (coin: string) => allSymbols.length > 0 && !isUSDCoin(coin) && !symbolMap.has(coinToSymbol(coin));
 };
 
 /** Totals in USDT, without the coins that have no market. */
 const useTotals = (coins: readonly string[], isActive: boolean) => {
-  const isUntraded = useIsUntraded();
+  const isUntraded = useHasNoMarket();
   const symbols = [...new Set(coins)].filter((coin) => !isUSDCoin(coin) && !isUntraded(coin)).map(toPair);
   const prices = useTickerBatch({ symbols, isActive, interval: 3000 });
   const totalOf = (rows: readonly CoinAmount[]) =>

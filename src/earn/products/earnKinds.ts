@@ -6,7 +6,7 @@ import { earnPageNames, type ListedTag, tagsOn } from './earnOrder';
 import { rateOfLastDay, rateOfTerm, type YearlyRate } from './yearlyRates';
 
 /** The user's share of a product. Fields are undefined while loading; an empty holding is "0". */
-export interface Mine {
+export interface UserProduct {
   holding?: EarnBalance;
   quota?: Partial<ProductQuota>;
   /** Available balance in the coin of the product. */
@@ -52,7 +52,7 @@ export interface EarnKind {
   /** Whether the money is lent through an external exchange, which the user has to accept. */
   isLent?: true;
   yearlyRate: YearlyRate;
-  limits: (product: EarnProduct, mine: Mine) => { invest: Limits; redeem: Limits };
+  limits: (product: EarnProduct, mine: UserProduct) => { invest: Limits; redeem: Limits };
   /** Quota if the server reports none. Undefined if only the limits of the product apply then. */
   withoutQuota?: string;
   /** When money that is invested now is unlocked. */
@@ -145,7 +145,7 @@ export const earnKinds: Record<ListedTag, EarnKind> = {
 const allKinds = earnPageNames.flatMap(tagsOn).map((tag) => earnKinds[tag]);
 
 /** Whether the product is sold out for all users. False for composite products, as that depends on their parts. */
-export const isSoldOut = (product: EarnProduct, quota: Mine['quota']): boolean =>
+export const isSoldOut = (product: EarnProduct, quota: UserProduct['quota']): boolean =>
   !product.composite_products?.length &&
   isFull({
     min: minAmountOf(product),
@@ -153,10 +153,12 @@ export const isSoldOut = (product: EarnProduct, quota: Mine['quota']): boolean =
   });
 
 /** Kinds that share the savings page. */
-export const savings = allKinds.flatMap(({ tag, savings: title }) => (title ? [{ tag, title }] : []));
+export const savingsKinds = allKinds.flatMap(({ tag, savings: title }) => (title ? [{ tag, title }] : []));
 
 /** Kinds with coupons. */
-export const raisable = allKinds.flatMap(({ tag, coupons }) => (coupons ? [{ tag, title: coupons }] : []));
+export const kindsWithCoupons = allKinds.flatMap(({ tag, coupons }) =>
+  coupons ? [{ tag, title: coupons }] : [],
+);
 
 /** Whether each stake of this kind is redeemed separately. */
 export const hasStakes = (tag: StakingModuleTag): boolean => earnKinds[tag].freeAt !== undefined;

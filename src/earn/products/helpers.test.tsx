@@ -1,7 +1,7 @@
 import { renderHook } from '@testing-library/react';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { useOwnRate } from '@/earn/coupons/useOwnRate';
+import { useUserRate } from '@/earn/coupons/useUserRate';
 import { isForbiddenAt } from '@/earn/money/forbiddenHours';
 import { useFsaActivityPeriod, useFinanceProfitDisplay, remainTime } from '@/earn/spare/products';
 import { now } from '@/network/clock/now';
@@ -71,7 +71,7 @@ test.each([
   setDependenciesForTests('http://localhost');
   void queries.drop(earnConfig.key);
   vi.spyOn(Network, 'get').mockReturnValue(of({ product_card_apr_display_mode: mode }));
-  const rateOf = renderHook(() => useOwnRate('fsArbitrageV2')).result.current;
+  const rateOf = renderHook(() => useUserRate('fsArbitrageV2')).result.current;
   const rates = { twenty_four_hour_apr: '10', product_funding_rate: { expected_apr: '12' } };
   expect(
     rateOf({ product_id: '1', product_name: '', coin: 'USDT', lock_days: 0, ...rates })?.toNumber(),

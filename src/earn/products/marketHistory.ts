@@ -5,20 +5,20 @@ import {
 } from '@/earn/requests/products';
 import type { Rebalancing } from '@/earn/terms';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
-import type { Question } from '@/network/query/cache';
-import { forAll } from './questions';
+import type { ServerQuery } from '@/network/query/cache';
+import { withOptionalAuth } from './questions';
 
 /** Past funding rates of a coin, newest first. */
-export const pastRates = (coin: string, count: number): Question<readonly PastRate[]> => ({
+export const pastRates = (coin: string, count: number): ServerQuery<readonly PastRate[]> => ({
   key: ['earnPastRates', coin, count],
   ask: () => {
     const symbol = getSymbolKey({ base: coin, quote: 'USDT' });
-    return forAll((isUser) => getFsaProductHistoryRates(symbol, count, isUser));
+    return withOptionalAuth((isUser) => getFsaProductHistoryRates(symbol, count, isUser));
   },
 });
 
 /** Last rebalancing of a composite product before a time. */
-export const rebalancingAt = (productId: string, time: number): Question<Rebalancing> => ({
+export const rebalancingAt = (productId: string, time: number): ServerQuery<Rebalancing> => ({
   key: ['earnProduct', productId, 'rebalancing', time],
   ask: () => getInvestPortfolioRebalancing(productId, time),
 });

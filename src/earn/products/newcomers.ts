@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useLocale } from '@/base/texts/translate';
 import { activeCoupons } from '@/earn/coupons/couponList';
-import { useOwnRate } from '@/earn/coupons/useOwnRate';
+import { useUserRate } from '@/earn/coupons/useUserRate';
 import { StakingModuleTag } from '@/earn/terms';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -16,7 +16,7 @@ export const useGetRiskArbitrageData = (isActive: boolean) => {
   const isLogin = useIsLogin();
   const { data: products, isLoading } = useQuery({ ...earnProducts(tag), enabled: isActive });
   const { data: coupons } = useQuery({ ...activeCoupons(tag), enabled: isActive && isLogin });
-  const rateOf = useOwnRate(tag, isActive);
+  const rateOf = useUserRate(tag, isActive);
   const item = products?.find(({ attributes }) => isProductNewUser(attributes));
 
   // The server translates product names, so a new language needs a refetch.

@@ -1,13 +1,13 @@
 import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { getFsaBalance } from '@/earn/requests/holdings';
-import { toStakes, withoutRedeemed } from '@/earn/staking/stakes';
+import { subtractRedemptions, toStakes } from '@/earn/staking/stakes';
 import { StakingOpType } from '@/earn/terms';
 import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { holdingOf } from './holdingOf';
-import { costOf, feeText } from './leavingFees';
+import { feeText, maxRedemptionFee } from './redemptionFees';
 
 const part = { product_id: '1', product_name: '', coin: 'USDT', lock_days: 0 };
 const formatters = { st: (id: string) => id, num: String } as unknown as Parameters<typeof feeText>[1];
@@ -22,7 +22,7 @@ test('the redeemable amount excludes unclaimed profit', () => {
 test('missing redemption fees are unknown, not free', () => {
   expect(feeText({ redeem_fees: undefined }, formatters)).toBeUndefined();
   expect(feeText({ redeem_fees: [] }, formatters)).toBe('earn_fee_none');
-  expect(costOf({ redeem_fees: undefined }, '100', { now: 0 }).isNaN()).toBe(true);
+  expect(maxRedemptionFee({ redeem_fees: undefined }, '100', { now: 0 }).isNaN()).toBe(true);
 });
 
 test.each([
@@ -31,7 +31,7 @@ test.each([
   ['it is free after the fee period', 'NaN', -4 * day, '0'],
 ])('redeeming 100: %s', (_, rate, lastInvested, cost) => {
   const product = { redeem_fees: [{ before_invest_duration: 'P3D', rate }] };
-  expect(costOf(product, '100', { lastInvested, now: 0 }).toFixed()).toBe(cost);
+  expect(maxRedemptionFee(product, '100', { lastInvested, now: 0 }).toFixed()).toBe(cost);
 });
 
 test('a stake without status and remaining amount can be redeemed', () => {
@@ -53,7 +53,7 @@ test('subtracts redemptions from their stakes if the remaining amounts are missi
     { ...record, txid: 'a', amount: '2' },
     { ...record, txid: 'b', amount: '0.5' },
   ];
-  expect(toStakes(withoutRedeemed(stakes, redeemed), { lock_days: 7 })).toMatchObject([
+  expect(toStakes(subtractRedemptions(stakes, redeemed), { lock_days: 7 })).toMatchObject([
     { txid: 'b', amount: '1.5' },
     { txid: 'c', amount: '2' },
   ]);
@@ -63,10 +63,12 @@ test('stakes without ids are merged, and unlocked with the last of them', () => 
   const record = { id: '', op_type: StakingOpType.STAKE, coin: 'ETH', product_id: '1' };
   const stakes = [3, 2, 1].map((days) => ({ ...record, amount: String(days), time: days * day }));
   const redeemed = [{ ...record, amount: '3.5', time: 4 * day }];
-  expect(toStakes(withoutRedeemed(stakes, redeemed), { lock_days: 7 })).toEqual([
+  expect(toStakes(subtractRedemptions(stakes, redeemed), { lock_days: 7 })).toEqual([
     { amount: '2.5', since: 3 * day, end: 10 * day },
   ]);
-  expect(toStakes(withoutRedeemed(stakes, [{ ...redeemed[0]!, amount: '6' }]), { lock_days: 7 })).toEqual([]);
+  expect(toStakes(subtractRedemptions(stakes, [{ ...redeemed[0]!, amount: '6' }]), { lock_days: 7 })).toEqual(
+    [],
+  );
 });
 
 test('accepts a single balance instead of a list', async () => {

@@ -17,8 +17,8 @@ import type {
   UnclaimedProfit,
 } from '@/earn/terms';
 import { minute } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
-import { askForUser } from '@/network/request/ask';
+import type { ServerQuery } from '@/network/query/cache';
+import { queryForUser } from '@/network/request/requests';
 import { findAccessToken } from '@/network/request/tokens';
 import { FSA_COMPOSITE_PARAM_VISIBILITYS } from './attributes';
 import { earnKinds } from './earnKinds';
@@ -31,45 +31,46 @@ const byProduct = <Row extends { product_id: string }>(rows: readonly Row[]): By
   new Map(rows.map((row) => [row.product_id, row]));
 
 /** For requests that guests can send, too: the server would reject an empty token. */
-export const forAll = <Answer>(request: (isUser: boolean) => Observable<Answer>): Observable<Answer> =>
-  findAccessToken().pipe(switchMap((token) => request(Boolean(token))));
+export const withOptionalAuth = <Answer>(
+  request: (isUser: boolean) => Observable<Answer>,
+): Observable<Answer> => findAccessToken().pipe(switchMap((token) => request(Boolean(token))));
 
-export const earnProducts = (tag: StakingModuleTag): Question<EarnProduct[]> => ({
+export const earnProducts = (tag: StakingModuleTag): ServerQuery<EarnProduct[]> => ({
   key: ['earnProducts', tag],
   ask: () =>
-    forAll((isUser) =>
+    withOptionalAuth((isUser) =>
       getProductList(tag, earnKinds[tag].hasPortfolios ? FSA_COMPOSITE_PARAM_VISIBILITYS : [], isUser),
     ),
 });
 
-export const earnProduct = (tag: StakingModuleTag, productId: string): Question<EarnProduct> => ({
+export const earnProduct = (tag: StakingModuleTag, productId: string): ServerQuery<EarnProduct> => ({
   key: ['earnProduct', tag, productId],
-  ask: () => forAll((isUser) => getProductDetail(productId, tag, isUser)),
+  ask: () => withOptionalAuth((isUser) => getProductDetail(productId, tag, isUser)),
 });
 
 /** The user's balance by product id. Balances of arbitrage products also contain their total profit. */
-export const earnHoldings = (tag: StakingModuleTag): Question<ByProduct<EarnBalance>> => ({
+export const earnHoldings = (tag: StakingModuleTag): ServerQuery<ByProduct<EarnBalance>> => ({
   key: ['earnHoldings', tag],
   ask: () =>
-    askForUser<readonly EarnBalance[]>(
+    queryForUser<readonly EarnBalance[]>(
       () => (earnKinds[tag].hasPortfolios ? getFsaBalance() : getUserStakingBalance('', tag)),
       [],
     ).pipe(map(byProduct)),
 });
 
-export const earnQuotas = (tag: StakingModuleTag): Question<ByProduct<ProductQuota>> => ({
+export const earnQuotas = (tag: StakingModuleTag): ServerQuery<ByProduct<ProductQuota>> => ({
   key: ['earnQuotas', tag],
-  ask: () => askForUser<readonly ProductQuota[]>(() => getUserQuota(tag), []).pipe(map(byProduct)),
+  ask: () => queryForUser<readonly ProductQuota[]>(() => getUserQuota(tag), []).pipe(map(byProduct)),
 });
 
 export const unclaimedProfits = (
   tag: StakingModuleTag,
   coin: string,
   productIds: readonly string[],
-): Question<ByProduct<UnclaimedProfit>> => ({
+): ServerQuery<ByProduct<UnclaimedProfit>> => ({
   key: ['earnUnclaimed', tag, coin, productIds],
   ask: () =>
-    askForUser<readonly UnclaimedProfit[]>(() => getUserUnclaimedProfitV2(coin, productIds, tag), []).pipe(
+    queryForUser<readonly UnclaimedProfit[]>(() => getUserUnclaimedProfitV2(coin, productIds, tag), []).pipe(
       map(byProduct),
     ),
 });
@@ -80,13 +81,13 @@ export const profitSum = (
   { product_id, coin }: Pick<EarnProduct, 'product_id' | 'coin'>,
   from?: number,
   to?: number,
-): Question<EarnProfitSum> => ({
+): ServerQuery<EarnProfitSum> => ({
   key: ['earnRecords', tag, product_id, 'sum', from, to],
   ask: () => getUserStakingProfitSum(coin, product_id, from, to, tag),
 });
 
-export const earnConfig: Question<AumRateConfig> = {
+export const earnConfig: ServerQuery<AumRateConfig> = {
   key: ['earnConfig'],
-  ask: () => forAll(getAumRateConfig),
+  ask: () => withOptionalAuth(getAumRateConfig),
   freshFor: 5 * minute,
 };

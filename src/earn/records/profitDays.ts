@@ -7,8 +7,8 @@ import type { ProfitDay, StakingModuleTag } from '@/earn/terms';
 import { callAt } from '@/network/clock/callAt';
 import { now } from '@/network/clock/now';
 import { startOfDay, zoneOffset } from '@/network/date/days';
-import type { Question } from '@/network/query/cache';
-import { ownDays } from './ownDays';
+import type { ServerQuery } from '@/network/query/cache';
+import { toUserDays } from './toUserDays';
 
 /** UTC offset such as "+05:30", as days start at the user's midnight. */
 const zoneName = (minutes: number): string => {
@@ -28,7 +28,7 @@ const daysBefore = ({ tag, productId }: ProfitSource, time: number, count: numbe
     map((serverDays) => {
       // A shorter page is the last one.
       const isAll = serverDays.length < count;
-      const rows = ownDays(serverDays, offset, isAll);
+      const rows = toUserDays(serverDays, offset, isAll);
       return { rows, next: isAll ? undefined : rows.at(-1)?.time };
     }),
   );
@@ -69,7 +69,7 @@ export const useProfitDays = (product: ProfitSource) => {
 };
 
 /** The day that contains `time`. Undefined if it has no profit. */
-export const profitDay = (product: ProfitSource, time: number): Question<ProfitDay | undefined> => {
+export const profitDay = (product: ProfitSource, time: number): ServerQuery<ProfitDay | undefined> => {
   const start = startOfDay(time);
   return {
     key: ['earnRecords', product.tag, product.productId, 'day', start],

@@ -4,7 +4,7 @@ import { earnProducts } from '@/earn/products/questions';
 import { toListPage } from '@/earn/requests/earnPages';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import type { EarnRecord, StakingModuleTag } from '@/earn/terms';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 
 const pageSize = 20;
@@ -26,7 +26,7 @@ const lastOf = (tag: StakingModuleTag): Observable<KnownRecord[]> =>
   );
 
 /** Latest transactions in all products of some kinds, newest first. The server returns them for one product per request. */
-export const lastTransactions = (tags: readonly StakingModuleTag[]): Question<readonly KnownRecord[]> => ({
+export const lastTransactions = (tags: readonly StakingModuleTag[]): ServerQuery<readonly KnownRecord[]> => ({
   key: ['earnRecords', 'last', tags],
   ask: () =>
     forkJoin(tags.map(lastOf)).pipe(map((lists) => lists.flat().toSorted((a, b) => b.time - a.time))),

@@ -2,8 +2,8 @@ import { map, type Observable } from 'rxjs';
 import { type BonusCoupon, type BonusCouponState, readCoupon, StakingModuleTag } from '@/earn/terms';
 import { type Data, recordsOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
-import { hosts, sendChange } from '@/network/request/ask';
-import { queryStaking, askPage } from './stakingService';
+import { hosts, sendChange } from '@/network/request/requests';
+import { queryStaking, queryStakingPage } from './stakingService';
 
 const { fsArbitrageV2 } = StakingModuleTag;
 
@@ -39,7 +39,7 @@ export const getFsaBonusCouponList = (pageNo: number, pageSize: number, filter: 
     const coupon = readCoupon(data);
     return data.state ? coupon : { ...coupon, state: stateAmong(states, coupon) };
   };
-  return askPage(read, '/bonus_coupon/list', {
+  return queryStakingPage(read, '/bonus_coupon/list', {
     module_tag: filter.moduleTag ?? fsArbitrageV2,
     product_id: productId,
     page_size: pageSize,

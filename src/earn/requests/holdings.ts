@@ -8,13 +8,13 @@ import {
   type UnclaimedProfit,
 } from '@/earn/terms';
 import { recordsOf, requireList } from '@/network/answer/fields';
-import { hosts, question } from '@/network/request/ask';
-import { account, queryStaking, askList } from './stakingService';
+import { hosts, sendQuery } from '@/network/request/requests';
+import { account, queryStaking, queryStakingList } from './stakingService';
 
 const { staking, fsArbitrageV2 } = StakingModuleTag;
 
 export const getUserStakingBalance = (productId = '', moduleTag: StakingModuleTag = staking) =>
-  askList(readBalance, '/balance', { ...account, product_id: productId, module_tag: moduleTag });
+  queryStakingList(readBalance, '/balance', { ...account, product_id: productId, module_tag: moduleTag });
 
 export const getFsaBalance = (
   productId = '',
@@ -22,7 +22,7 @@ export const getFsaBalance = (
   coin = 'USDT',
   include = 'overall_profit',
 ) =>
-  askList(readBalance, '/balance', {
+  queryStakingList(readBalance, '/balance', {
     ...account,
     product_id: productId,
     module_tag: moduleTag,
@@ -40,7 +40,7 @@ export const getUserUnclaimedProfitV2 = (
   productIds: readonly string[],
   moduleTag: StakingModuleTag = staking,
 ): Observable<readonly UnclaimedProfit[]> =>
-  question(`${hosts().stakingHostV2}/profit_unclaimed`, {
+  sendQuery(`${hosts().stakingHostV2}/profit_unclaimed`, {
     coin,
     product_ids: productIds.join(','),
     module_tag: moduleTag,

@@ -1,7 +1,7 @@
 import { catchError, throwError } from 'rxjs';
-import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { codeOf } from '@/network/request/codeOf';
+import { type Fields, hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
 export const bothTokens = { authType: AuthType.AccessAndSpot };
@@ -20,7 +20,7 @@ const markTimeoutAsUnknown = (error: unknown) =>
 export const earnService = (name: string, host: 'FM_HOST' | 'FMHost' | 'FMHostV2' = 'FM_HOST') => {
   const url = (path: string) => `${hosts()[host]}/${name}/${path}`;
   return {
-    ask: (path: string, query: Fields = {}) => question(url(path), given(query), bothTokens),
+    ask: (path: string, query: Fields = {}) => sendQuery(url(path), omitEmptyFields(query), bothTokens),
     send: (path: string, body: Fields, once?: string) =>
       sendChange(url(path), body, { ...bothTokens, once }).pipe(catchError(markTimeoutAsUnknown)),
   };

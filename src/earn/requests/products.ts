@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { readComposition, readConfig, readProduct, readRebalancing, StakingModuleTag } from '@/earn/terms';
 import { dataOf, defineRecord, figureText, recordsOf, time } from '@/network/answer/fields';
-import { given } from '@/network/request/ask';
-import { queryStaking, askList, guest } from './stakingService';
+import { omitEmptyFields } from '@/network/request/requests';
+import { guest, queryStaking, queryStakingList } from './stakingService';
 
 const { fsArbitrageV2 } = StakingModuleTag;
 
@@ -12,10 +12,10 @@ export const getProductList = (
   withAuth = true,
   productId?: string,
 ) =>
-  askList(
+  queryStakingList(
     readProduct,
     '/products',
-    given({ module_tag: moduleTag, visibilitys: visibilities.join(','), product_id: productId }),
+    omitEmptyFields({ module_tag: moduleTag, visibilitys: visibilities.join(','), product_id: productId }),
     withAuth ? undefined : guest,
   );
 

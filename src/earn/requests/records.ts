@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { readProfitDay, readProfitSum, readRecord, StakingModuleTag, type StakingOpType } from '@/earn/terms';
-import { account, queryStaking, askList, askPage } from './stakingService';
+import { account, queryStaking, queryStakingList, queryStakingPage } from './stakingService';
 
 const { staking, fmFlexible } = StakingModuleTag;
 
@@ -27,7 +27,7 @@ export const getUserStakingProfitHistoryByDay = (
   daysBack = 10,
   moduleTag: StakingModuleTag = fmFlexible,
 ) =>
-  askList(readProfitDay, '/profit_history_by_day', {
+  queryStakingList(readProfitDay, '/profit_history_by_day', {
     product_id: Number(productId),
     timezone,
     timestamp_cursor: timestampCursor,
@@ -42,7 +42,7 @@ export const getUserStakingHistory = (
   pageSize = 10,
   moduleTag: StakingModuleTag = staking,
 ) =>
-  askPage(readRecord, '/transactions', {
+  queryStakingPage(readRecord, '/transactions', {
     ...account,
     product_id: Number(productId),
     op_type: opType,

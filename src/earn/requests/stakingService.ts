@@ -1,20 +1,20 @@
 import { map, type Observable } from 'rxjs';
 import type { EarnPage, StakingModuleTag } from '@/earn/terms';
 import { countOf, type Data, dataOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
-import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { type Fields, hosts, sendChange, sendQuery } from '@/network/request/requests';
 
 // Requests to the staking service, which manages all earn products except dual investments and loans.
 
-export const queryStaking = (path: string, data: Fields, options?: Parameters<typeof question>[2]) =>
-  question(`${hosts().stakingHost}${path}`, data, options);
+export const queryStaking = (path: string, data: Fields, options?: Parameters<typeof sendQuery>[2]) =>
+  sendQuery(`${hosts().stakingHost}${path}`, data, options);
 
 /** The server can omit an empty list, and send a single entry without its list. */
-export const askList = <Row>(
+export const queryStakingList = <Row>(
   read: (data: Data) => Row,
   path: string,
   data: Fields,
-  options?: Parameters<typeof question>[2],
+  options?: Parameters<typeof sendQuery>[2],
 ): Observable<Row[]> =>
   queryStaking(path, data, options).pipe(
     map((rows) => {
@@ -23,7 +23,7 @@ export const askList = <Row>(
     }),
   );
 
-export const askPage = <Row>(
+export const queryStakingPage = <Row>(
   read: (data: Data) => Row,
   path: string,
   data: Fields & { page_no: number },

@@ -4,16 +4,16 @@ import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { totalOfBot } from '@/earn/dual/bot/cardFigures';
+import { totalProfitOfBot } from '@/earn/dual/bot/cardFigures';
 import { shareOf, unknown, yearlyOf } from '@/earn/dual/figures';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
-import { gainOf, outcomeOf } from '@/earn/dual/orders/settlementPayouts';
+import { outcomeOf, profitOfOrder } from '@/earn/dual/orders/settlementPayouts';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn/dual/terms';
 import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
-import { inPatience } from '@/share/inPatience';
 import type { PosterData, PosterRow } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';
+import { withPosterTimeout } from '@/share/withPosterTimeout';
 
 const { SETTLED, PAID } = DualSettlementStatus;
 
@@ -38,7 +38,7 @@ export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
     coin: order.base,
     tags: [$st('dual_poster_kind')],
     main: back
-      ? returnFigure($st('dual_poster_return'), shareOf(gainOf(order), invested.value))
+      ? returnFigure($st('dual_poster_return'), shareOf(profitOfOrder(order), invested.value))
       : returnFigure($st('dual_poster_rate'), yearlyOf(shareOf(paid, 1), create_time, expire_time)),
     rows: [
       amountRow('dual_order_invested', invested.value, invested.coin),
@@ -53,7 +53,7 @@ export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
 const priceFor = async ({ base, currency, quote = currency, strategy_state }: DualAutoBotOrder) => {
   if (strategy_state === DCAutoStrategyState.closed) return undefined;
   const prices = SFIndexMgr.instance.observerCoins([`${base}_${getAppropriateQuote(quote)}`]);
-  const [price] = (await inPatience(firstValueFrom(prices))) ?? [];
+  const [price] = (await withPosterTimeout(firstValueFrom(prices))) ?? [];
   return price && String(price.index);
 };
 
@@ -61,7 +61,7 @@ const priceFor = async ({ base, currency, quote = currency, strategy_state }: Du
 export const dualBotPoster = async (bot: DualAutoBotOrder): Promise<PosterData> => {
   const { base, copy_from, copy_bot_name, strategy_state, create_time, close_time } = bot;
   const isRunning = strategy_state !== DCAutoStrategyState.closed;
-  const { title, value, unit = '', percent, tone = 'plain' } = totalOfBot(bot, await priceFor(bot));
+  const { title, value, unit = '', percent, tone = 'plain' } = totalProfitOfBot(bot, await priceFor(bot));
   const life = getOrderLastingTimeShortVersion({
     isRunning,
     startTime: create_time,

@@ -1,12 +1,12 @@
 import { earnService } from '@/earn/requests/olderService';
-import { named } from '@/network/named';
-import type { Fields } from '@/network/request/ask';
+import type { Fields } from '@/network/request/requests';
+import { stringEnum } from '@/network/stringEnum';
 
 // Unused code that must stay: the servers support these requests, but no page sends them.
 
 /** External exchange that holds the deposit. */
 export const FixedCoinProductSource = { BITFINEX: '1' } as const;
-export const FixedEventType = named('redeeming', 'redeem', 'invest');
+export const FixedEventType = stringEnum('redeeming', 'redeem', 'invest');
 
 const { ask, send } = earnService('fixed_deposit', 'FMHostV2');
 

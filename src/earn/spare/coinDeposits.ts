@@ -1,7 +1,14 @@
 import { map, type Observable } from 'rxjs';
 import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
-import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import {
+  type Fields,
+  hosts,
+  omitEmptyFields,
+  readCreatedId,
+  sendChange,
+  sendQuery,
+} from '@/network/request/requests';
 
 // Unused code that must stay: the servers support these requests, but no page sends them.
 
@@ -10,7 +17,7 @@ import { AuthType } from '@/network/request/AuthType';
 const bothTokens = { authType: AuthType.AccessAndSpot };
 const url = (path: string) => `${hosts().FM_HOST}/deposit/${path}/`;
 const ofDeposits = (path: string, query: Fields = {}) =>
-  question(url(path), query, bothTokens).pipe(map(dataOf));
+  sendQuery(url(path), query, bothTokens).pipe(map(dataOf));
 const listOf = (path: string, name: string, query?: Fields) =>
   ofDeposits(path, query).pipe(map((data) => recordsOf(data[name])));
 
@@ -18,7 +25,7 @@ const listOf = (path: string, name: string, query?: Fields) =>
 export const isFinalDeposit = (status: unknown): boolean => status === 'SUCCESS' || status === 'FAILED';
 
 export const queryFMCoins = (coin?: string) =>
-  listOf('coins', 'coins', given({ coin })).pipe(
+  listOf('coins', 'coins', omitEmptyFields({ coin })).pipe(
     map((coins) =>
       coins.map((terms) => ({
         canInvest: terms.can_invest,
@@ -50,7 +57,7 @@ const start =
   (path: string) =>
   (request: Fields, once?: string): Observable<string> =>
     sendChange(url(path), request, { ...bothTokens, once }).pipe(
-      map((reply) => createdAs('client_deposit_id')(reply).client_deposit_id),
+      map((reply) => readCreatedId('client_deposit_id')(reply).client_deposit_id),
     );
 export const investFMCoin = start('invest');
 export const redeemFMCoin = start('redeem');

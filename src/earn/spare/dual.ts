@@ -1,5 +1,5 @@
-import { sumsOfCycles, sumsOfOne } from '@/earn/dual/bot/autoCards';
-import { leftCycles, leftOne } from '@/earn/dual/bot/autoFigures';
+import { summarizeCycleBot, summarizeOneTimeBot } from '@/earn/dual/bot/autoCards';
+import { redeemProfitOfCycleBot, redeemProfitOfOneTimeBot } from '@/earn/dual/bot/autoFigures';
 import { BCBotApi } from '@/earn/dual/bot/autoRequests';
 import { closedReasonOf } from '@/earn/dual/bot/autoState';
 import { shareText, unknown } from '@/earn/dual/figures';
@@ -9,15 +9,15 @@ import { calcRate } from '@/earn/dual/products/annualized';
 import { DualCoinType, type DualOrderRecord, type DualProduct, type RateSource } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
-import { named } from '@/network/named';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { stringEnum } from '@/network/stringEnum';
 
 // Unused code that must stay: calculations for dual investments that no page shows.
 
 /** `actual_type` of a single investment. */
-export const DualStructureOrderType = named('dual_manual');
+export const DualStructureOrderType = stringEnum('dual_manual');
 
 /** Keeps one product for each rate. `isPreferred` decides whether a later product replaces an earlier one. */
 export const filterAnnualRates = <Product extends { annualizedRate?: string }>(
@@ -100,9 +100,9 @@ export const useOriginOrdersFromBot = (id: string | undefined) => {
 };
 
 // Aliases with the hook names that views expect.
-export const useCalculatedData = sumsOfCycles;
-export const useBTDCalculatedData = sumsOfOne;
-export const useDCAutoRedeemProfit = leftOne;
-export const useAutoCycleRedeemProfit = leftCycles;
+export const useCalculatedData = summarizeCycleBot;
+export const useBTDCalculatedData = summarizeOneTimeBot;
+export const useDCAutoRedeemProfit = redeemProfitOfOneTimeBot;
+export const useAutoCycleRedeemProfit = redeemProfitOfCycleBot;
 export const useManualRedeemProfit = manualRedeemProfit;
 export const useClosedReason = closedReasonOf;

@@ -1,4 +1,4 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 // Unused code that must stay: record types of the older service for flexible products.
 
@@ -14,7 +14,7 @@ export const FMOpType = {
 export type FMOpType = (typeof FMOpType)[keyof typeof FMOpType];
 
 /** Types of history rows. */
-export const ProfitHistoryDataType = named(
+export const ProfitHistoryDataType = stringEnum(
   'issueProfitRecord',
   'claimProfitRecord',
   'nextProfitRecord',

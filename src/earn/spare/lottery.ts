@@ -3,21 +3,21 @@ import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { earnService, pageSize } from '@/earn/requests/olderService';
 import { defineRecord, text } from '@/network/answer/fields';
-import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import type { Fields } from '@/network/request/ask';
+import type { Fields } from '@/network/request/requests';
+import { stringEnum } from '@/network/stringEnum';
 
 // Unused code that must stay: the servers support lotteries, but no page offers them.
 
-export const LotteryInvestStatus = named('SUBMITTED', 'CONFIRMED', 'FILLED', 'CANCELLED', 'REJECTED');
-export const LotterySettleStatus = named('UNSETTLED', 'SETTLING', 'SETTLED', 'PAID');
+export const LotteryInvestStatus = stringEnum('SUBMITTED', 'CONFIRMED', 'FILLED', 'CANCELLED', 'REJECTED');
+export const LotterySettleStatus = stringEnum('UNSETTLED', 'SETTLING', 'SETTLED', 'PAID');
 export const LotteryType = { CALL: 'C', PUT: 'P', ALL: 'ALL' } as const;
 export type LotteryType = (typeof LotteryType)[keyof typeof LotteryType];
 /** Result of `getPermission`: whether the user may trade on the external exchange. */
-export const LotteryDeribitPermissionStatus = named('ACCEPTED', 'REJECTED');
+export const LotteryDeribitPermissionStatus = stringEnum('ACCEPTED', 'REJECTED');
 /** Whether the amount of a purchase is in the quote or the base currency. */
-export const LotteryDeribitInvestType = named('QUOTE', 'BASE');
+export const LotteryDeribitInvestType = stringEnum('QUOTE', 'BASE');
 export type LotteryDeribitInvestType = keyof typeof LotteryDeribitInvestType;
 
 export interface LotteryProduct extends Fields {

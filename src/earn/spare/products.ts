@@ -10,7 +10,7 @@ import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { poll } from '@/network/request/ask';
+import { poll } from '@/network/request/requests';
 import { getFsaActivityInfo } from './requests';
 
 // Unused code that must stay: data of earn products that no page shows.

@@ -3,10 +3,10 @@ import { getUserStakingBalance } from '@/earn/requests/holdings';
 import { getProductDetail } from '@/earn/requests/products';
 import {
   account,
-  queryStaking,
-  askList,
-  askPage,
   guest,
+  queryStaking,
+  queryStakingList,
+  queryStakingPage,
   sendStakingChange,
 } from '@/earn/requests/stakingService';
 import {
@@ -19,7 +19,7 @@ import {
   type StakingOpType,
 } from '@/earn/terms';
 import { dataOf, defineRecord, time } from '@/network/answer/fields';
-import { given } from '@/network/request/ask';
+import { omitEmptyFields } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isFinalDeposit, queryFMCoinInvest, queryFMCoinRedeem } from './coinDeposits';
 
@@ -28,7 +28,7 @@ import { isFinalDeposit, queryFMCoinInvest, queryFMCoinRedeem } from './coinDepo
 const { staking, fsArbitrageV2, fixedDeposit } = StakingModuleTag;
 
 export const getFsaBalanceBatch = (productIds: readonly string[]) =>
-  askList(readBalance, '/balance', {
+  queryStakingList(readBalance, '/balance', {
     ...account,
     // The server expects the ids in reverse order, with a comma after each one.
     product_ids: productIds.reduce((ids, id) => `${id},${ids}`, ''),
@@ -69,8 +69,8 @@ export const getCompositeProductList = (
   moduleTag: StakingModuleTag = fsArbitrageV2,
   visibilities?: readonly string[],
 ) =>
-  askList(readProduct, '/products', {
-    ...given({ product_id: productId, module_tag: moduleTag }),
+  queryStakingList(readProduct, '/products', {
+    ...omitEmptyFields({ product_id: productId, module_tag: moduleTag }),
     ...(visibilities?.length === 0 ? {} : { visibilitys: visibilities?.join(',') ?? '' }),
   });
 
@@ -79,10 +79,10 @@ export const getUserStakingLendingApr = (
   productId: string,
   period: string,
   moduleTag: StakingModuleTag = fixedDeposit,
-) => askList(dataOf, '/info/lending_apr', { module_tag: moduleTag, product_id: productId, period });
+) => queryStakingList(dataOf, '/info/lending_apr', { module_tag: moduleTag, product_id: productId, period });
 
 /** The user's arbitrage settings, in the first record. */
-export const getFsaUserCustomization = () => askList(dataOf, '/user_customization', {});
+export const getFsaUserCustomization = () => queryStakingList(dataOf, '/user_customization', {});
 
 export const getUserStakingProfitHistory = (
   productId: string,
@@ -93,7 +93,7 @@ export const getUserStakingProfitHistory = (
   from: number | '' = '',
   to: number | '' = '',
 ) =>
-  askPage(readRecord, '/profit_history', {
+  queryStakingPage(readRecord, '/profit_history', {
     product_id: Number(productId),
     op_type: opType,
     page_no: pageNo,
@@ -111,7 +111,7 @@ export const getFsaActivityInfo = (
   withAuth = true,
   moduleTag: StakingModuleTag = fsArbitrageV2,
 ) =>
-  askList(
+  queryStakingList(
     readActivity,
     '/activity/activity_info',
     { module_tag: moduleTag, activity_key: activityKey },

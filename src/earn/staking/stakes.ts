@@ -4,7 +4,7 @@ import { getUserStakingHistory } from '@/earn/requests/records';
 import type { EarnProduct, EarnRecord, StakingModuleTag, StakingOpType } from '@/earn/terms';
 import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 
 const pageSize = 50;
 
@@ -57,7 +57,7 @@ export const termAt = (stake: Stake, time: number): Stake => {
 const hasRemainingAmount = ({ left_amount, status }: EarnRecord) => (left_amount ?? status) !== undefined;
 
 /** Calculates the remaining amounts of stakes from their redemptions, if the server omits them. */
-export const withoutRedeemed = (stakes: readonly EarnRecord[], redeemed: readonly EarnRecord[]) => {
+export const subtractRedemptions = (stakes: readonly EarnRecord[], redeemed: readonly EarnRecord[]) => {
   // Redemptions without an id are subtracted from the oldest stakes, as those are unlocked first.
   let unassigned = sumOf(redeemed.filter(({ txid }) => !txid));
   const redeemedFrom = ({ txid, amount }: EarnRecord) => {
@@ -77,7 +77,7 @@ export const withoutRedeemed = (stakes: readonly EarnRecord[], redeemed: readonl
 };
 
 /** The user's stakes in a product, soonest end first. */
-export const runningStakes = (tag: StakingModuleTag, product: EarnProduct): Question<Stake[]> => {
+export const runningStakes = (tag: StakingModuleTag, product: EarnProduct): ServerQuery<Stake[]> => {
   const allOf = (kind: StakingOpType) => {
     const page = (number: number) => getUserStakingHistory(product.product_id, kind, number, pageSize, tag);
     return page(1).pipe(
@@ -97,7 +97,7 @@ export const runningStakes = (tag: StakingModuleTag, product: EarnProduct): Ques
           stakes.every(hasRemainingAmount)
             ? of(stakes)
             : forkJoin([allOf('un-stake'), allOf('under-redeem')]).pipe(
-                map((redeemed) => withoutRedeemed(stakes, redeemed.flat())),
+                map((redeemed) => subtractRedemptions(stakes, redeemed.flat())),
               ),
         ),
         map((records) => toStakes(records, product).toSorted((a, b) => a.end - b.end)),

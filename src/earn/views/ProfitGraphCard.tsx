@@ -14,7 +14,7 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { type DayProfit, SupportProfitDay } from '@/earn/records/profitLine';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { asGain, balanceFormat } from '@/network/number/moneyFormat';
+import { balanceFormat, gainRounding } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { BarGraph } from './BarGraph';
 
@@ -61,7 +61,7 @@ export const ProfitGraphCard = (props: Props) => {
   const profitText = (profit: SafeDecimal) =>
     num(profit, {
       ...balanceFormat(profit, coin ?? ''),
-      ...asGain,
+      ...gainRounding,
       coin: SymbolDataProvider.getCoinDisplay(coin ?? ''),
     });
   const total = points.reduce((sum, { pnl }) => sum.plus(pnl), new SafeDecimal(0));

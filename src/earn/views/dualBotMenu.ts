@@ -11,7 +11,7 @@ import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import StickyNote from 'lucide-react-native/icons/sticky-note';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import type { Entry } from '@/component/sheet/ActionsSheet';
+import type { SheetMenuItem } from '@/component/sheet/ActionsSheet';
 import { toast } from '@/component/toast/toast';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { type BotAction, botActionsOf } from '@/earn/dual/bot/botActions';
@@ -41,7 +41,7 @@ const looks: Readonly<Record<BotAction, Look>> = {
 const always = ['share', 'about'] as const;
 
 /** All actions of a bot in its current state. Their code is loaded at the first tap. */
-export const dualBotMenu = (bot: DualAutoBotOrder): Entry[] => {
+export const dualBotMenu = (bot: DualAutoBotOrder): SheetMenuItem[] => {
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const actions: BotAction[] = [
     ...(isOver && bot.sub_order_type !== 'unknown' ? ['again' as const] : []),

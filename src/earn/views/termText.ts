@@ -1,6 +1,6 @@
 import type { WriteNumber } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
-import { feesOf } from '@/earn/products/leavingFees';
+import { feesOf } from '@/earn/products/redemptionFees';
 import type { EarnProduct } from '@/earn/terms';
 
 /** Term of a product. For flexible ones with a fee, the fee and the days after which redeeming is free. */

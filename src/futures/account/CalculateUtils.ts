@@ -1,6 +1,6 @@
-import { named } from '@/network/named';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { stringEnum } from '@/network/stringEnum';
 import { marketImpact } from '@/order/submit/TradeValidator';
 import type {
   CustomOrderSide,
@@ -9,14 +9,14 @@ import type {
   FuturePositionSide,
   InvestSymbolSide,
   OrderPositionMode,
-  ToldSides,
+  ReceivedSides,
 } from '@/order/terms';
 import type { TriggerCallBackType } from '@/order/triggerTerms';
 import { type FuturesBalance, type FuturesPosition, isVirtualSymbol } from './customAsset';
 import { getDisplayCurrency, isVirtualSymbolInHiddenDemoMode } from './hiddenDemoMode';
 
 /** What an order does to the position that is held. */
-export const PositionSideChanged = named('KEEP_ORIGIN', 'PARTIAL_CLOSING', 'FULL_CLOSING', 'REVERSE');
+export const PositionSideChanged = stringEnum('KEEP_ORIGIN', 'PARTIAL_CLOSING', 'FULL_CLOSING', 'REVERSE');
 export type PositionSideChanged = keyof typeof PositionSideChanged;
 
 /** Of the margin that an isolated position could give back: the rest is left for fees and a moving price. */
@@ -207,7 +207,7 @@ const calcReverseMaxCanBuy = ({
 };
 
 interface TrailingStop {
-  position_side: ToldSides['position_side'];
+  position_side: ReceivedSides['position_side'];
   /** Whether it begins at a price of its own. */
   toggleActivation?: boolean;
   activationPrice?: Numeric;

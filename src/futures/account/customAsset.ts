@@ -5,17 +5,17 @@ import {
   type Data,
   dataOf,
   defineRecord,
+  enumOr,
+  enumValue,
   figureText,
   id,
   idOf,
-  oneOf,
   recordsOf,
   text,
   textOr,
   time,
   toDecimalText,
   toNumberOrNaN,
-  word,
 } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -105,8 +105,8 @@ export interface CustomAsset {
 const toPosition = defineRecord({
   position_id: id(),
   symbol: id(),
-  position_side: word(['LONG', 'SHORT']),
-  isolated_mode: oneOf(FutureOrderMarginType, 'ISOLATED'),
+  position_side: enumValue(['LONG', 'SHORT']),
+  isolated_mode: enumOr(FutureOrderMarginType, 'ISOLATED'),
   positionQuantity: figureText('qty'),
   // Some servers tell that of a short position with a minus.
   avgPrice: {
@@ -138,7 +138,7 @@ const toBalance: (row: Data) => FuturesBalance = defineRecord({
 });
 
 const toRisk: (row: Data) => QuoteRisk = defineRecord({
-  assets_margin_mode: oneOf(AssetMarginMode, 'SINGLE'),
+  assets_margin_mode: enumOr(AssetMarginMode, 'SINGLE'),
   multi_maint_margin: figureText(),
   multi_mode_equity: figureText(),
 });
@@ -193,8 +193,8 @@ const mapsOf = (held: FuturesPosition[], last?: CustomAsset) => {
   return { positionMap, positionIdMap };
 };
 
-const { read: readMode } = oneOf(OrderPositionMode, 'BUYSELL');
-const { read: readRiskState } = oneOf(TraderAccountRiskState, 'TRADING');
+const { read: readMode } = enumOr(OrderPositionMode, 'BUYSELL');
+const { read: readRiskState } = enumOr(TraderAccountRiskState, 'TRADING');
 
 /** The positions whose margin is all that the account has of a coin, not a part set aside for each. */
 export const crossPositionsIn = (positions: readonly FuturesPosition[], coin: string): FuturesPosition[] =>

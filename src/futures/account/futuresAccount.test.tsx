@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { postCustomOrder } from '@/futures/open/byHand/postOrder';
 import * as requests from '@/futures/requests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { holdAnswer } from '@/network/request/holdAnswerForTests';
+import { holdResponse } from '@/network/request/holdResponseForTests';
 import { notifyUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -62,7 +62,7 @@ test('a position that is told while an older answer is on its way stays', async 
   await buy('ETH.PERP/USDT', '500');
   await waitFor(() => expect(result.current?.positions).toHaveLength(1));
 
-  const letGo = holdAnswer('/futureApiHostV2/account');
+  const letGo = holdResponse('/futureApiHostV2/account');
   refreshAccountDetail();
   await letGo.held;
   await buy('BTC.PERP/USDT', '500');

@@ -24,9 +24,9 @@ import { askFutures } from '@/futures/requests';
 import { EWhiteListState } from '@/futures/terms/funds';
 import { type Data, dataOf, toEnumValue } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { hosts, question } from '@/network/request/ask';
+import { hosts, sendQuery } from '@/network/request/requests';
 import {
   type CustomAsset,
   type FuturesBalance,
@@ -44,10 +44,10 @@ const refreshes = new Subject<void>();
 const period = 10_000;
 
 /** Positions are told as they change where the exchange has opened that to the user; all others ask now and then. */
-const pushRight: Question<EWhiteListState | 'unknown'> = {
+const pushRight: ServerQuery<EWhiteListState | 'unknown'> = {
   key: ['futuresPushes'],
   ask: () =>
-    question(`${hosts().balanceApiHost}/application/`, { module_tag: 'futures_trade_ws_position' }).pipe(
+    sendQuery(`${hosts().balanceApiHost}/application/`, { module_tag: 'futures_trade_ws_position' }).pipe(
       map((reply) => toEnumValue(EWhiteListState, dataOf(reply).status)),
     ),
   freshFor: hour,

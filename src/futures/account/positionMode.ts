@@ -7,7 +7,7 @@ import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { askFutures, changeFutures, FutureAccountType, rowsOf } from '@/futures/requests';
 import { dataOf, toEnumValue } from '@/network/answer/fields';
-import type { Fields } from '@/network/request/ask';
+import type { Fields } from '@/network/request/requests';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { tradeError } from '@/order/errors/tradeErrors';

@@ -3,9 +3,9 @@ import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { askFutures, changeFutures } from '@/futures/requests';
-import { defineRecord, figure, word } from '@/network/answer/fields';
+import { defineRecord, enumValue, figure } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { malformedReplyError } from '@/network/request/reply';
@@ -20,7 +20,7 @@ export interface SymbolSettings {
   marginType: FutureMarginType;
 }
 
-const readConfig = defineRecord({ leverage: figure(), isolated_mode: word(FutureMarginType) });
+const readConfig = defineRecord({ leverage: figure(), isolated_mode: enumValue(FutureMarginType) });
 
 const ask = (symbol: string): Observable<SymbolSettings> =>
   askFutures('/symbol_config', { symbol }).pipe(
@@ -36,7 +36,7 @@ const ask = (symbol: string): Observable<SymbolSettings> =>
     }),
   );
 
-export const symbolSettingsOf = (symbol: string): Question<SymbolSettings> => ({
+export const symbolSettingsOf = (symbol: string): ServerQuery<SymbolSettings> => ({
   key: ['futuresSettings', symbol],
   ask: () => ask(symbol),
   freshFor: minute,

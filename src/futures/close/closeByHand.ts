@@ -2,7 +2,7 @@ import { defer, firstValueFrom, map, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { amountDedupeKey } from '@/change/amountDedupeKey';
 import { reliesOn } from '@/change/basis';
-import { isFarPrice } from '@/change/priceMoves';
+import { isPriceOutOfTolerance } from '@/change/priceMoves';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -19,7 +19,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { withTimeout } from '@/network/withTimeout';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
-import { doubtFarPrice } from '@/order/submit/doubtFarPrice';
+import { farPriceWarning } from '@/order/submit/farPriceWarning';
 import type { CreatedOrder } from '@/order/submit/postOrder';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { submitOrder } from '@/order/submit/submitOrder';
@@ -130,8 +130,8 @@ export const closeByHand = (
           map(
             (latest = latestPrice) =>
               latest === undefined ||
-              !isFarPrice(side, price, latest) ||
-              doubtFarPrice({ pair, side, price }),
+              !isPriceOutOfTolerance(side, price, latest) ||
+              farPriceWarning({ pair, side, price }),
           ),
         );
       },

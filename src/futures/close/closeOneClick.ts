@@ -16,7 +16,7 @@ import {
 } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { given } from '@/network/request/ask';
+import { omitEmptyFields } from '@/network/request/requests';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { oppositeOf } from '@/order/terms';
@@ -104,7 +104,10 @@ export const closeOneClick = (
           OneClickAPI.close(
             id,
             // Also close what was filled while the position is still being opened.
-            given({ slippage: closing.slippage, close_position: isNotFullFilledOrder(order) || undefined }),
+            omitEmptyFields({
+              slippage: closing.slippage,
+              close_position: isNotFullFilledOrder(order) || undefined,
+            }),
             once,
           ),
         findOnce(id, (now) => isHistoryOrder(now) || stepOf(now) === 'close'),

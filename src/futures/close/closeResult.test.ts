@@ -16,7 +16,7 @@ import { exchangeOf } from '../../../sandbox/exchange/exchange';
 import { openWithLoan } from '../../../sandbox/exchange/futures/loan';
 import { house } from '../../../sandbox/exchange/ledger';
 import { money, textOf } from '../../../sandbox/exchange/money';
-import type { Asked } from '../../../sandbox/exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../../sandbox/exchange/services/authenticatedRoute';
 import { feesOf } from '../../../sandbox/exchange/services/fees';
 import { registerPositionRecords } from '../../../sandbox/exchange/services/futures/futuresRecords';
 import { createMarket } from '../../../sandbox/market/market';
@@ -166,8 +166,8 @@ const byHand =
     };
   };
 
-const answerOf = (path: string, asked: Pick<Asked, 'world' | 'exchange' | 'userId' | 'query'>) => {
-  const answers = new Map<string, (asked: Asked) => unknown>();
+const answerOf = (path: string, asked: Pick<RequestContext, 'world' | 'exchange' | 'userId' | 'query'>) => {
+  const answers = new Map<string, (asked: RequestContext) => unknown>();
   registerPositionRecords((known, answer) => answers.set(known, answer));
   const about = { origin: '', account: demoAccountOf(asked.world), params: {}, body: {} };
   return answers.get(path)?.({ ...about, ...asked });

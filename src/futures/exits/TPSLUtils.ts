@@ -1,9 +1,9 @@
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
-import type { ToldSides } from '@/order/terms';
+import type { ReceivedSides } from '@/order/terms';
 import type { TriggerType } from '@/order/triggerTerms';
 import type { ExitMode } from './exit';
 
-const getTriggerType = (mode: ExitMode, side: ToldSides['position_side']): TriggerType =>
+const getTriggerType = (mode: ExitMode, side: ReceivedSides['position_side']): TriggerType =>
   (mode === 'tp') === (side === 'LONG') ? 'GREATER_EQUAL' : 'LESS_EQUAL';
 
 /** Nothing for orders that neither take a profit nor stop a loss, such as trailing stops. */

@@ -31,7 +31,7 @@ import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { notifyUserChange } from '@/network/user/userChange';
-import * as heldOrders from '@/order/submit/askHeld';
+import * as heldOrders from '@/order/submit/confirmDelayedOrder';
 import { hasNoUnknownValues } from '@/order/terms';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -192,7 +192,7 @@ test('that a stop-loss may be missing, whose answer is lost, stands there until 
   const position = await openPosition('BUY');
   render(<OverlayHost />);
   await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'serverError', times: 1 });
-  vi.spyOn(searches, 'lookUntilFound').mockResolvedValueOnce(undefined);
+  vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   await act(() => setByHand(targetOf(position), [guard(position, 'sl', 2)]));
   const { textContent } = await screen.findByRole('dialog');
   expect(textContent).toContain('your stop-loss may not be set');
@@ -330,7 +330,7 @@ test('a trailing stop whose answer was lost takes the place of the old one at th
   const [old] = await firstValueFrom(waitingTriggers(symbol));
   await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'lostAnswer', times: 1 });
   // Nothing finds it in time.
-  vi.spyOn(searches, 'lookUntilFound').mockResolvedValueOnce(undefined);
+  vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   expect(await follow('10', old)).toMatchObject({ end: 'unknown' });
   expect(await exits()).toHaveLength(2);
   expect(await follow('10', old)).toMatchObject({ reply: 'edit_track_success' });
@@ -387,7 +387,7 @@ test('an order that waits for a price is changed with all that guards it', async
     times: 1,
   });
   const verify = vi.fn(() => of('confirmed'));
-  const askAgain = vi.spyOn(heldOrders, 'askHeld').mockReturnValue(of(true));
+  const askAgain = vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(of(true));
   expect(await act(() => editTriggerOrder(form, { ...known, verify }))).toMatchObject({
     end: 'accepted',
   });

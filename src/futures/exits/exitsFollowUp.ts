@@ -1,6 +1,6 @@
 import { defaultIfEmpty, firstValueFrom, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import type { Found } from '@/change/change';
+import type { SearchResult } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { defineFollowUp } from '@/change/recovery/followUps';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -32,7 +32,7 @@ export interface OrderWithExits extends GuardedOrder {
 
 type Reply = CreatedOrder | CreatedTrigger | CreatedGrid;
 
-const findPlaced = (placed: Placed, sent: SentRequest): Observable<Found<Reply>> => {
+const findPlaced = (placed: Placed, sent: SentRequest): Observable<SearchResult<Reply>> => {
   if (placed.as === 'order') return findOrderOfForm(placed.form, sent);
   if (placed.as === 'split') return findGridOfForms(placed.orders, sent);
   const { order } = placed;
@@ -51,7 +51,7 @@ const pairOf = ({ baseDisplay, quoteDisplay }: ExchangeSymbol) => `${baseDisplay
 export const exitsFollowUp = defineFollowUp({
   kind: 'futures.exits',
   isUrgent: true,
-  find: ({ placed }: OrderWithExits, sent): Observable<Found<Reply>> => findPlaced(placed, sent),
+  find: ({ placed }: OrderWithExits, sent): Observable<SearchResult<Reply>> => findPlaced(placed, sent),
   run: async ({ placed, ...order }, { reply, isLate, isOld, ...step }) => {
     const form = formOf(placed);
     if (!form) return true;

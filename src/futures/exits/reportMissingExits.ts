@@ -2,7 +2,7 @@ import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
-import { wasOrderGone } from '@/order/submit/orderGone';
+import { endedOrderGone } from '@/order/submit/orderGoneError';
 import { type Exit, isSet } from './exit';
 
 const missing = {
@@ -59,7 +59,7 @@ export const tellExits =
     const set = exits.filter(isSet);
     const isMissing = end.end === 'refused' || end.end === 'unknown';
     // What is gone is asked for anew with the next tap, and what was to be taken away is not missing.
-    if (!isMissing || !set.length || wasOrderGone(end)) return reportOutcome(accepted)(end);
+    if (!isMissing || !set.length || endedOrderGone(end)) return reportOutcome(accepted)(end);
     reportMissingExits(
       set.map((exit) => ({ mode: exit.mode, isChange: replacesOne(exit, known) })),
       set.map(() => end),

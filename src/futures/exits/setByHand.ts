@@ -8,7 +8,7 @@ import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '@/futures
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TradeError } from '@/order/errors/tradeErrors';
-import { hasNoUnknownValues, type ToldSides } from '@/order/terms';
+import { hasNoUnknownValues, type ReceivedSides } from '@/order/terms';
 import { type Exit, isReached } from './exit';
 import { reportMissingExits } from './reportMissingExits';
 import { guardKindOf, TPSLUtils } from './TPSLUtils';
@@ -18,7 +18,7 @@ import { guardKindOf, TPSLUtils } from './TPSLUtils';
 /** What is guarded: a position, an open order, or an order that waits for a price. */
 export interface Target {
   symbol: string;
-  positionSide: ToldSides['position_side'];
+  positionSide: ReceivedSides['position_side'];
   positionId?: string;
   orderId?: string;
   triggerId?: string;

@@ -11,7 +11,7 @@ import { findOnce, followed, oneClickLockKey } from '@/futures/oneClick/oneClick
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { idOf, timeOf } from '@/network/answer/fields';
 import { cancelPending } from '@/order/submit/cancelPending';
-import { orderGone } from '@/order/submit/orderGone';
+import { orderGoneError } from '@/order/submit/orderGoneError';
 import type { Exit, ExitMode } from './exit';
 import { keptExits, keptPart, readPart } from './keptExits';
 import { shownExit, tradedExit } from './shownExits';
@@ -47,7 +47,7 @@ export const setOneClick = (
           map((latest) => {
             // An ended position needs no stop-loss, so none is reported as missing.
             if (isHistoryOrder(latest))
-              throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended'), cause: orderGone() };
+              throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended'), cause: orderGoneError() };
             now = latest;
             return byMode(latest.exits ?? order.exits);
           }),
@@ -131,7 +131,7 @@ export const setPart = (
               map((now) => {
                 const part = partOf(now);
                 // If it was triggered, it has closed its part: a new one would close as much again.
-                if (!part) throw orderGone();
+                if (!part) throw orderGoneError();
                 return { exit: part };
               }),
             ),

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { askFutures } from '@/futures/requests';
-import { type Data, dataOf, defineRecord, part, textOf } from '@/network/answer/fields';
+import { type Data, dataOf, defineRecord, nested, textOf } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
 /** How close a stop-loss may come to the liquidation price, as parts of that: 0.001 is 0.1 %. */
@@ -15,11 +15,11 @@ export interface TPSLConfig {
 
 /** By pair. */
 const readLimits = defineRecord({
-  sl_liqui_offset_limit: part(dataOf),
-  sl_liqui_warning_offset_limit: part(dataOf),
+  sl_liqui_offset_limit: nested(dataOf),
+  sl_liqui_warning_offset_limit: nested(dataOf),
 });
 
-const tpslConfigQuestion: Question<ReturnType<typeof readLimits>> = {
+const tpslConfigQuestion: ServerQuery<ReturnType<typeof readLimits>> = {
   key: ['futuresExitLimits'],
   ask: () => askFutures('/tpsl_config').pipe(map(readLimits)),
   freshFor: minute,

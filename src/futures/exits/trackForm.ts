@@ -1,14 +1,14 @@
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import type { TriggerRequest } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
-import { named } from '@/network/named';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { stringEnum } from '@/network/stringEnum';
 import type { TriggerCallBackType } from '@/order/triggerTerms';
 
 // A trailing stop as its form holds it.
 
 /** What is wrong with a form. Each has a text of the same name, after "track_". */
-export const TrackErrorType = named(
+export const TrackErrorType = stringEnum(
   'no_market_price',
   'input_callback_range',
   'input_callback_rate',

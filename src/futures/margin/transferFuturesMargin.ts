@@ -3,7 +3,7 @@ import { removeValueBefore, saveValueBefore, valueBeforeRequest } from '@/change
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { changeFutures } from '@/futures/requests';
 import { now } from '@/network/clock/now';
-import type { Fields } from '@/network/request/ask';
+import type { Fields } from '@/network/request/requests';
 
 let lastId = 0;
 /** The time, and another one for each transfer. */

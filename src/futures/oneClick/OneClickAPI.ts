@@ -1,5 +1,5 @@
 import { defer, EMPTY, expand, map, type Observable, reduce } from 'rxjs';
-import { CancelledSince, type Found } from '@/change/change';
+import { CancelledSince, type SearchResult } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Exit } from '@/futures/exits/exit';
 import { keptExits } from '@/futures/exits/keptExits';
@@ -11,16 +11,23 @@ import {
   dataOf,
   defineRecord,
   id as idField,
-  part as partField,
+  nested as partField,
   recordsOf,
   requireList,
   text,
   textOf,
   time,
 } from '@/network/answer/fields';
-import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
+import {
+  type Fields,
+  hosts,
+  omitEmptyFields,
+  readCreatedId,
+  sendChange,
+  sendQuery,
+} from '@/network/request/requests';
 import { isHistoryOrder } from './figures';
 import type { MarketStep } from './marketStep';
 import { oneClickType, type OneClickPosition, transferOrderAPIToUI } from './OneClickPosition';
@@ -31,7 +38,7 @@ const token = { authType: AuthType.AccessAndSpot };
 /** An id can come from a link: it must not lead to another path. */
 const ofOrder = (id: string, rest = '') => `${encodeURIComponent(id)}/${rest}`;
 
-const ask = (path: string, query: Fields = {}) => question(url(path), given(query), token);
+const ask = (path: string, query: Fields = {}) => sendQuery(url(path), omitEmptyFields(query), token);
 const act = (id: string, action: string, body: Fields = {}, once?: string): Observable<unknown> =>
   sendChange(url(ofOrder(id, `${action}/`)), body, { ...token, once });
 
@@ -43,9 +50,9 @@ export const readPage = (reply: unknown): FuturesPage<Data> => ({
 
 /** Running orders, for `finished` those that have ended, page by page. */
 const orderPage = (query: Fields): Observable<FuturesPage<Data>> =>
-  question(
+  sendQuery(
     `${hosts().tradingBotApiHost}/orders/`,
-    given({ hm_order_types: oneClickType, ...query }),
+    omitEmptyFields({ hm_order_types: oneClickType, ...query }),
     token,
   ).pipe(map(readPage));
 
@@ -106,7 +113,9 @@ export interface AddedPosition extends Fields {
 /** One-click positions on the server. Everything that acts takes an id under which the server knows it again. */
 export const OneClickAPI = {
   createOrder: (body: OneClickRequest, once?: string) =>
-    sendChange(url(''), { ...body }, { ...token, signature: true, once }).pipe(map(createdAs('hm_order_id'))),
+    sendChange(url(''), { ...body }, { ...token, signature: true, once }).pipe(
+      map(readCreatedId('hm_order_id')),
+    ),
   getOrder: ({ hm_order_id }: { hm_order_id: string }): Observable<OneClickPosition> =>
     ask(ofOrder(hm_order_id)).pipe(
       map((reply) => {
@@ -138,7 +147,7 @@ export const OneClickAPI = {
   findOrder: (
     sent: SentRequest,
     { quote, hm_order_data }: OneClickRequest,
-  ): Observable<Found<{ hm_order_id: string }>> =>
+  ): Observable<SearchResult<{ hm_order_id: string }>> =>
     orderPage({}).pipe(
       map(({ rows }) => {
         const { quote_invest, portfolio } = hm_order_data;
@@ -197,7 +206,7 @@ export const OneClickAPI = {
   close: (id: string, options: Fields = {}, once?: string) => act(id, 'cancel', options, once),
   /** Closes a part. */
   reduce: (id: string, part: { quantity: string; slippage?: string }, once?: string) =>
-    act(id, 'liquidate', given(part), once),
+    act(id, 'liquidate', omitEmptyFields(part), once),
 };
 
 export interface SlippageChange {

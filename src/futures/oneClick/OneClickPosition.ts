@@ -1,4 +1,4 @@
-import { shownPairOf } from '@/bot/read/futuresGridRecord';
+import { displayedPairOf } from '@/bot/read/futuresGridRecord';
 import type { Exit, Exits } from '@/futures/exits/exit';
 import { readExits, readParts } from '@/futures/exits/keptExits';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -8,10 +8,10 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import {
   type Data,
   dataOf,
+  enumOr,
   flagOf,
   idOf,
   numberOf,
-  oneOf,
   recordsOf,
   textOf,
   timeOf,
@@ -130,11 +130,11 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
   const known: Data = { ...last, side: last?.isSideUnknown ? undefined : last?.side };
   const data = [inner, leg, record].reduce((sum, part) => mergeUpdate(sum, part, takenBack), known);
   const [base, quote] = [idOf(data.base) ?? '', idOf(data.quote) ?? ''];
-  const side = oneOf(CustomOrderSide, 'BUY').read(data.side);
+  const side = enumOr(CustomOrderSide, 'BUY').read(data.side);
 
   const symbolMode = futuresModeOf(base, quote);
   const isInverted = symbolMode === GridFuturesMode.coin_m;
-  const pair = shownPairOf(base, quote, symbolMode);
+  const pair = displayedPairOf(base, quote, symbolMode);
   const symbolForUI: ShownPair = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? pair;
   const toShown = (price: unknown) => textOf(parsePriceForMode(textOf(price), symbolForUI, symbolMode));
   return told({

@@ -18,8 +18,8 @@ import { dataOf, requireList, toNumberOrNaN } from '@/network/answer/fields';
 import { syncServerTime } from '@/network/clock/now';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
-import { hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { BonusAPI, useBonusesFor } from '@/rewards/bonuses/bonuses';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -210,7 +210,7 @@ test.each([
   const { bonus_id, bonus_amount } = { bonus_id: String(bonus?.bonus_id), bonus_amount: '20' };
   expect(bonus).toMatchObject({ status: 'un_use', bonus_amount });
   const free = async () => {
-    const balance = question(
+    const balance = sendQuery(
       `${hosts().velkorSpotApiHost}/balance/`,
       {},
       { authType: AuthType.Spot, signature: true },

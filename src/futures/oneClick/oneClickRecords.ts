@@ -6,14 +6,14 @@ import { OneClickTerms, type PositionRecordType } from '@/futures/terms/oneClick
 import {
   type Data,
   defineRecord,
+  enumValue,
   figureText,
   id as idField,
   text,
   textOf,
   time,
-  word,
 } from '@/network/answer/fields';
-import { given } from '@/network/request/ask';
+import { omitEmptyFields } from '@/network/request/requests';
 import { OneClickAPI, readPage } from './OneClickAPI';
 import { oneClickType } from './OneClickPosition';
 
@@ -42,7 +42,7 @@ export interface PositionStep {
 }
 
 const toStep: (record: Data) => PositionStep = defineRecord({
-  type: word(OneClickTerms.PositionRecordType),
+  type: enumValue(OneClickTerms.PositionRecordType),
   status: { read: (status: unknown) => textOf(status)?.toUpperCase() },
   time: time('create_time'),
   quantity: text(),
@@ -88,7 +88,7 @@ export const useMarginMoves = (id: string) =>
       queryTransferRecordV2({
         orderId: id,
         orderType: oneClickType,
-        ...given({ type: 'margin', page_token }),
+        ...omitEmptyFields({ type: 'margin', page_token }),
       }).pipe(map(({ orders, nextPageToken }) => ({ rows: orders, next: nextPageToken ?? undefined }))),
     toMargin,
   );

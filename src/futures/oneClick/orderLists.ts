@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { asyncScheduler, filter, map, type Observable, throttleTime } from 'rxjs';
 import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
-import { createLiveRecords, type News } from '@/account/stream/liveRecords';
+import { createLiveRecords, type RecordUpdate } from '@/account/stream/liveRecords';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
 import { isSet } from '@/futures/exits/exit';
@@ -89,7 +89,7 @@ export const mergeOrderDataToList = ({
 
 type Orders = readonly OneClickPosition[];
 
-const takeNews = (known: Orders = [], news: News<OneClickPosition>): Orders => {
+const takeNews = (known: Orders = [], news: RecordUpdate<OneClickPosition>): Orders => {
   if ('all' in news)
     return news.all
       .filter(({ status }) => status === 'open')

@@ -1,6 +1,6 @@
 import { firstValueFrom, map } from 'rxjs';
 import { OutdatedError } from '@/change/checks';
-import { isFarPrice } from '@/change/priceMoves';
+import { isPriceOutOfTolerance } from '@/change/priceMoves';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { type Pair, queryPrice } from '@/futures/pair/queryPrice';
 import { type BBOTier, getBBOPrice } from '@/futures/terms/bboTiers';
@@ -55,7 +55,7 @@ export const atSamePrices = <Choice>(
 
 /** Whether an order at the market price still gets about the price that its user has seen, or a better one. */
 export const isPriceStillAcceptable = (side: CustomOrderSide, now: Numeric = 0, seen: Numeric = 0): boolean =>
-  Number(now) > 0 && (!(Number(seen) > 0) || !isFarPrice(side, now, seen));
+  Number(now) > 0 && (!(Number(seen) > 0) || !isPriceOutOfTolerance(side, now, seen));
 
 /** An order that takes its price from a level of the book gets that of its arrival: nothing is sent by a silent book. */
 export const checkLevel = async (

@@ -9,7 +9,7 @@ import { followed, oneClickLockKey, readOneClick } from '@/futures/oneClick/oneC
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { cancelPending } from '@/order/submit/cancelPending';
-import { orderGone } from '@/order/submit/orderGone';
+import { orderGoneError } from '@/order/submit/orderGoneError';
 
 const filled = () => ({ code: 'ONE_CLICK_FILLED', message: $st('one_click_filled') });
 
@@ -35,7 +35,7 @@ export const cancelOneClick = (
     basis: reliesOnNothing('cancels what is not filled, however much that is'),
     steps: async (id, tools) => {
       const before = await readOneClick(id);
-      if (isHistoryOrder(before)) throw orderGone();
+      if (isHistoryOrder(before)) throw orderGoneError();
       // Once all has filled, the same request would close the position.
       if (!isNotFullFilledOrder(before)) throw filled();
       await cancelPending(tools, {

@@ -7,7 +7,7 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { deleteAtFutures } from '@/futures/requests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { orderGone } from '@/order/submit/orderGone';
+import { orderGoneError } from '@/order/submit/orderGoneError';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { type CustomFuturesOrder, getHistoryOrders, refreshCustomOrders } from './customOrders';
 
@@ -43,7 +43,7 @@ export const cancelOrder = (
     steps: async (order, tools) => {
       const ended = await sendCancelOrder(order, tools);
       // It was faster than the request.
-      if (ended && new SafeDecimal(ended.filled).greaterThanOrEqualTo(ended.qty)) throw orderGone();
+      if (ended && new SafeDecimal(ended.filled).greaterThanOrEqualTo(ended.qty)) throw orderGoneError();
     },
     tell,
   });

@@ -1,13 +1,13 @@
 import { filter, map, type Observable, share } from 'rxjs';
 import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
-import { createLiveRecords, type News } from '@/account/stream/liveRecords';
+import { createLiveRecords, type RecordUpdate } from '@/account/stream/liveRecords';
 import { useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
 import { askFutures, FutureAccountType, type FuturesPage, readPage } from '@/futures/requests';
 import { type Data, idOf, timeOf } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Fields } from '@/network/request/ask';
+import type { Fields } from '@/network/request/requests';
 import { type ToldOrder, readToldOrder } from './toldOrder';
 import { isOpenState } from './triggerOrder';
 import { allPages } from './triggerRequests';
@@ -45,7 +45,7 @@ export const byAge = (
 
 type Orders = readonly CustomFuturesOrder[];
 
-const takeOrders = (known: Orders | undefined, news: News<CustomFuturesOrder>): Orders => {
+const takeOrders = (known: Orders | undefined, news: RecordUpdate<CustomFuturesOrder>): Orders => {
   const fresh = 'all' in news ? news.all : [...(known ?? []), news.one];
   const latest = new Map(fresh.map((order) => [order.id, order]));
   return [...latest.values()].filter(({ isOpen }) => isOpen).toSorted(byAge);

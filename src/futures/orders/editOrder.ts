@@ -5,13 +5,13 @@ import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { reliesOnNothing } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
-import { isFarPrice } from '@/change/priceMoves';
+import { isPriceOutOfTolerance } from '@/change/priceMoves';
 import {
   createFollowUp,
   defineFollowUp,
   dropFollowUps,
   type FollowUp,
-  isSettled,
+  isOutcomeFinal,
   runFollowUp,
 } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -30,15 +30,15 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
-import { askHeld } from '@/order/submit/askHeld';
-import { doubtFarPrice } from '@/order/submit/doubtFarPrice';
-import { type EditedOrder, tellEdited } from '@/order/submit/editedOrder';
-import { orderGone } from '@/order/submit/orderGone';
+import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
+import { type EditedOrder, reportEdited } from '@/order/submit/editedOrder';
+import { farPriceWarning } from '@/order/submit/farPriceWarning';
+import { orderGoneError } from '@/order/submit/orderGoneError';
 import type { CreatedOrder } from '@/order/submit/postOrder';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
-import type { Understood } from '@/order/terms';
+import type { WithoutUnknowns } from '@/order/terms';
 import { findEnded, orderLockKey, sendCancelOrder } from './cancelOrder';
 import { type CustomFuturesOrder, refreshCustomOrders } from './customOrders';
 import { type Guards, guardsOfOrder, setGuardsAgain, type Sizes } from './guards';
@@ -46,7 +46,7 @@ import { readOpenOrder } from './stillOpen';
 
 /** What is left to be ordered. Throws when there is nothing, or too little for an order. */
 const restOf = (
-  order: Understood<CustomFuturesOrder>,
+  order: WithoutUnknowns<CustomFuturesOrder>,
   { price, amount }: EditedOrder,
   symbol: ExchangeSymbol,
 ) => {
@@ -77,7 +77,7 @@ const bookTime = 3000;
 
 /** A limit beyond the market trades at once, which the user may not have meant. */
 const checkPrice = (
-  { side, type }: Pick<Understood<CustomFuturesOrder>, 'side' | 'type'>,
+  { side, type }: Pick<WithoutUnknowns<CustomFuturesOrder>, 'side' | 'type'>,
   price: string,
   pair: ExchangeSymbol,
 ) => {
@@ -93,7 +93,7 @@ const checkPrice = (
       if (best === undefined) return true;
       if (type === 'POST' && (isBuy ? Number(price) >= best : Number(price) <= best))
         throw tradeError(isBuy ? 'TRADE_LIMIT_POST_PRICE_HIGH' : 'TRADE_LIMIT_POST_PRICE_LOW');
-      return !isFarPrice(side, price, best) || doubtFarPrice({ pair, side, price });
+      return !isPriceOutOfTolerance(side, price, best) || farPriceWarning({ pair, side, price });
     }),
   );
 };
@@ -115,21 +115,21 @@ export const guardsFollowUp = defineFollowUp({
   run: async ({ guards, sizes, oldId, symbol }, { reply, ...step }) => {
     const ends = await setGuardsAgain(guards, reply.id, sizes, step);
     // If one is missing, only that is reported.
-    if (ends.every(({ end }) => end === 'accepted')) tellEdited(oldId, symbol)({ end: 'accepted', reply });
+    if (ends.every(({ end }) => end === 'accepted')) reportEdited(oldId, symbol)({ end: 'accepted', reply });
     return ends.every(({ end }) => end !== 'unknown');
   },
 });
 
 /** An edit whose old order is being cancelled. */
 interface Edit extends Pick<Replacement, 'symbol' | 'guards' | 'sizes'> {
-  old: Pick<Understood<CustomFuturesOrder>, 'id' | 'symbol' | 'side' | 'position_side' | 'type'>;
+  old: Pick<WithoutUnknowns<CustomFuturesOrder>, 'id' | 'symbol' | 'side' | 'position_side' | 'type'>;
   edited: EditedOrder;
 }
 
 const replacementOf = async ({ old, edited, symbol, guards, sizes }: Edit): Promise<Replacement> => {
   const { side, position_side, type } = old;
   const ended = await firstValueFrom(findEnded(old));
-  if (!ended) throw orderGone();
+  if (!ended) throw orderGoneError();
   const amount = restOf({ ...ended, side, position_side, type }, edited, symbol);
   return {
     request: { symbol: old.symbol, type, side, position_side, price: edited.price, amount },
@@ -151,7 +151,7 @@ const placeNew = async (
     request: (once, txnID) => postCustomOrder(request, once, txnID),
     look: (sent) => findFuturesOrder(sent, request),
     verify,
-    askAgain: () => askHeld({ pair: symbol, ...request }),
+    askAgain: () => confirmDelayedOrder({ pair: symbol, ...request }),
     followUp,
   });
   refreshCustomOrders();
@@ -171,7 +171,9 @@ const finishLate = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutc
       const replacement = await replacementOf(edit);
       guarding = createFollowUp(guardsFollowUp, replacement, { carriesOut });
       await tools.check(() => checkPrice(old, chosen.price, symbol));
-      await tools.ask(askHeld({ pair: symbol, ...replacement.request, text: $st('orders_edit_late') }));
+      await tools.ask(
+        confirmDelayedOrder({ pair: symbol, ...replacement.request, text: $st('orders_edit_late') }),
+      );
       return placeNew(tools, replacement, verifyOrderLazily, guarding);
     },
     tell: (ended) => (ended.end === 'accepted' ? undefined : reportOrderOutcome()(ended)),
@@ -188,7 +190,7 @@ export const editFollowUp = defineFollowUp({
     const ended = await firstValueFrom(findEnded(edit.old));
     // Nothing is left to order if it was filled instead.
     if (ended && new SafeDecimal(ended.filled).greaterThanOrEqualTo(edit.edited.amount)) return true;
-    return isSettled(await finishLate(edit, followUp));
+    return isOutcomeFinal(await finishLate(edit, followUp));
   },
 });
 
@@ -197,14 +199,14 @@ export const editFollowUp = defineFollowUp({
  * wants. The take-profit and stop-loss are cancelled with the old order, and set again.
  */
 export const editOrder = async (
-  shown: Understood<CustomFuturesOrder>,
+  shown: WithoutUnknowns<CustomFuturesOrder>,
   edited: EditedOrder,
   symbol: ExchangeSymbol,
   { confirm, verify, onCancelled }: Answers,
 ) => {
   let guards: Guards = [];
   let sizes: Edit['sizes'] = { was: '0', now: edited.amount, whole: edited.amount };
-  const tell = tellEdited(shown.id, symbol);
+  const tell = reportEdited(shown.id, symbol);
   let edit: Edit | undefined;
   let cancelling: FollowUp | undefined;
   let guarding: FollowUp | undefined;

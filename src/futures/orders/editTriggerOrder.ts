@@ -10,7 +10,7 @@ import {
   defineFollowUp,
   dropFollowUps,
   type FollowUp,
-  isSettled,
+  isOutcomeFinal,
   runFollowUp,
 } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -22,10 +22,10 @@ import { exitsAgain, setByHand } from '@/futures/exits/setByHand';
 import { openedBy } from '@/futures/open/byHand/orderFigures';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { askHeld } from '@/order/submit/askHeld';
-import { tellEdited } from '@/order/submit/editedOrder';
+import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
+import { reportEdited } from '@/order/submit/editedOrder';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
-import { isSided, type Understood } from '@/order/terms';
+import { isSided, type WithoutUnknowns } from '@/order/terms';
 import { checkStillWaiting } from './stillOpen';
 import {
   type CreatedTrigger,
@@ -65,7 +65,7 @@ export const triggerGuardsFollowUp = defineFollowUp({
     const ends = await setByHand(target, exits, undefined, step);
     // If one is missing, only that is reported.
     if (ends.every(({ end }) => end === 'accepted'))
-      tellEdited(oldId, terms.symbolInfo)({ end: 'accepted', reply });
+      reportEdited(oldId, terms.symbolInfo)({ end: 'accepted', reply });
     return ends.every(({ end }) => end !== 'unknown');
   },
 });
@@ -83,7 +83,12 @@ const placeNew = (
   request: TriggerRequest,
   verify: CreateOrderVerify | undefined,
   followUp: FollowUp,
-) => sendTrigger(request, tools, { verify, askAgain: () => askHeld({ pair, ...request }), followUp });
+) =>
+  sendTrigger(request, tools, {
+    verify,
+    askAgain: () => confirmDelayedOrder({ pair, ...request }),
+    followUp,
+  });
 
 /** An edit whose old order is being cancelled. */
 interface Edit {
@@ -103,7 +108,7 @@ const finishLate = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutc
     steps: async (chosen, tools) => {
       await tools.check(() => checkDirection(replacement, chosen));
       const pair = replacement.terms.symbolInfo;
-      await tools.ask(askHeld({ pair, ...chosen, text: $st('orders_edit_late') }));
+      await tools.ask(confirmDelayedOrder({ pair, ...chosen, text: $st('orders_edit_late') }));
       return placeNew(tools, replacement, chosen, verifyOrderLazily, guarding);
     },
     tell: (ended) => (ended.end === 'accepted' ? undefined : reportOrderOutcome()(ended)),
@@ -119,7 +124,7 @@ export const editTriggerFollowUp = defineFollowUp({
     findCancelledTrigger({ trigger_id: oldId, symbol: terms.order.symbol }).pipe(
       map((cancelled) => cancelled && true),
     ),
-  run: async (edit, { followUp }) => isSettled(await finishLate(edit, followUp)),
+  run: async (edit, { followUp }) => isOutcomeFinal(await finishLate(edit, followUp)),
 });
 
 /**
@@ -129,14 +134,14 @@ export const editTriggerFollowUp = defineFollowUp({
 export const editTriggerOrder = async (
   form: TriggerForm,
   known: TriggerTerms & {
-    order: Understood<FutureTriggerOrder>;
+    order: WithoutUnknowns<FutureTriggerOrder>;
     verify?: CreateOrderVerify;
     /** The old order is cancelled. The page must not cover questions about the new one. */
     onCancelled?: () => void;
   },
 ): Promise<ChangeOutcome<CreatedTrigger>> => {
   const { order, symbolInfo } = known;
-  const tell = tellEdited(order.trigger_id, symbolInfo);
+  const tell = reportEdited(order.trigger_id, symbolInfo);
   let edit: Edit | undefined;
   let cancelling: FollowUp | undefined;
   let guarding: FollowUp | undefined;

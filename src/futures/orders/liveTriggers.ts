@@ -1,6 +1,6 @@
 import { filter, map, type Observable, share } from 'rxjs';
 import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
-import { createLiveRecords, type News } from '@/account/stream/liveRecords';
+import { createLiveRecords, type RecordUpdate } from '@/account/stream/liveRecords';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { guardKindOf } from '@/futures/exits/TPSLUtils';
 import { type Data, idOf } from '@/network/answer/fields';
@@ -76,7 +76,7 @@ const liveTriggers = createLiveRecords({
   pushes: updates.pipe(map(({ push }) => push)),
   find: findIn,
   read: readPush,
-  take: (known, news: News<FutureTriggerOrder>) =>
+  take: (known, news: RecordUpdate<FutureTriggerOrder>) =>
     'all' in news ? toLiveTriggers(news.all) : known && withOne(known, news.one),
 });
 export const refreshTriggers = liveTriggers.refresh;

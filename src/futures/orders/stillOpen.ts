@@ -1,5 +1,5 @@
 import { firstValueFrom } from 'rxjs';
-import { orderGone } from '@/order/submit/orderGone';
+import { orderGoneError } from '@/order/submit/orderGoneError';
 import { type CustomFuturesOrder, getActiveOrders } from './customOrders';
 import type { FutureTriggerOrder } from './triggerOrder';
 import { waitingTriggers } from './triggerRequests';
@@ -10,7 +10,7 @@ import { waitingTriggers } from './triggerRequests';
 export const readOpenOrder = async ({ id, symbol }: Pick<CustomFuturesOrder, 'id' | 'symbol'>) => {
   const { rows } = await firstValueFrom(getActiveOrders({ symbol, limit: 100 }));
   const open = rows.find((order) => order.id === id);
-  if (!open) throw orderGone();
+  if (!open) throw orderGoneError();
   return open;
 };
 
@@ -21,6 +21,7 @@ export const checkStillWaiting = async (
   const [first] = shown;
   if (!first) return [];
   const rows = await firstValueFrom(waitingTriggers(first.symbol));
-  if (shown.some((old) => !rows.some(({ trigger_id }) => trigger_id === old.trigger_id))) throw orderGone();
+  if (shown.some((old) => !rows.some(({ trigger_id }) => trigger_id === old.trigger_id)))
+    throw orderGoneError();
   return rows;
 };

@@ -1,9 +1,9 @@
 import { type Data, defineRecord, figureText, id, text } from '@/network/answer/fields';
-import type { CustomOrderType, ToldSides } from '@/order/terms';
+import type { CustomOrderType, ReceivedSides } from '@/order/terms';
 import { orderTypeOf, positionSideOf, sideOf } from './triggerOrder';
 
 /** What is told of every order of the futures account, waiting or carried out. Prices and quantities are texts. */
-export interface ToldOrder extends ToldSides {
+export interface ToldOrder extends ReceivedSides {
   id: string;
   /** BTC.PERP/USDT */
   symbol: string;

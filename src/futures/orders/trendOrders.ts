@@ -4,12 +4,20 @@ import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { usePagedList } from '@/component/list/usePagedList';
 import { type FuturesPage, readPage } from '@/futures/requests';
-import { type Data, defineRecord, id as idField, oneOf, text, time, word } from '@/network/answer/fields';
+import {
+  type Data,
+  defineRecord,
+  enumOr,
+  enumValue,
+  id as idField,
+  text,
+  time,
+} from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 import { CustomOrderSide } from '@/order/terms';
 import { TrendOrderMonitorType, TrendOrderStatus } from '@/order/triggerTerms';
 
@@ -38,11 +46,11 @@ export interface FutureTrendOrder {
 
 const readOrder = defineRecord({
   hm_order_id: idField(),
-  side: word(CustomOrderSide),
-  status: word(TrendOrderStatus),
-  strategy_status: word(TrendOrderStatus),
+  side: enumValue(CustomOrderSide),
+  status: enumValue(TrendOrderStatus),
+  strategy_status: enumValue(TrendOrderStatus),
   monitor_price: text(),
-  monitor_type: oneOf(TrendOrderMonitorType, 'GREATER_EQUAL'),
+  monitor_type: enumOr(TrendOrderMonitorType, 'GREATER_EQUAL'),
   create_time: time(),
   monitor_ts: time(),
   triggered_price: text(),
@@ -67,7 +75,7 @@ const urlOf = (path: string) => `${hosts().futureApiHostV2}/smart_trigger/draw_l
 const queryTrends =
   (path: string) =>
   (query: Fields): Observable<FuturesPage<FutureTrendOrder>> =>
-    question(urlOf(path), given(query), signed).pipe(map(readPage('items', toTrendOrder)));
+    sendQuery(urlOf(path), omitEmptyFields(query), signed).pipe(map(readPage('items', toTrendOrder)));
 export const getActiveTrends = queryTrends('opening');
 export const getHistoryTrends = queryTrends('closed');
 

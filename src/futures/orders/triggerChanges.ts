@@ -6,10 +6,10 @@ import type { FollowUp } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { changeFutures, deleteAtFutures, FutureAccountType } from '@/futures/requests';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
-import { createdAs, given } from '@/network/request/ask';
+import { omitEmptyFields, readCreatedId } from '@/network/request/requests';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { type OrderToSend, sendOrder } from '@/order/submit/sendOrder';
-import type { CustomOrderSide, CustomOrderType, ToldSides } from '@/order/terms';
+import type { CustomOrderSide, CustomOrderType, ReceivedSides } from '@/order/terms';
 import type { TriggerCallBackType, TriggerPriceType, TriggerType } from '@/order/triggerTerms';
 import { refreshTriggers } from './liveTriggers';
 import type { FutureTriggerOrder } from './triggerOrder';
@@ -19,7 +19,7 @@ export interface TriggerRequest {
   symbol: string;
   type: CustomOrderType;
   side: CustomOrderSide;
-  position_side: ToldSides['position_side'];
+  position_side: ReceivedSides['position_side'];
   trigger_type: TriggerType;
   trigger_price_type: TriggerPriceType;
   trigger_price?: string;
@@ -45,7 +45,7 @@ export const createTriggerOrder = (
   changeFutures(
     '/smart_trigger',
     // An empty price would count as one.
-    given({
+    omitEmptyFields({
       accountType: FutureAccountType,
       ...request,
       trigger_price: FormatNumStr(request.trigger_price),
@@ -56,7 +56,7 @@ export const createTriggerOrder = (
       txn_id: txnID,
     }),
     { once },
-  ).pipe(map(createdAs('trigger_id')));
+  ).pipe(map(readCreatedId('trigger_id')));
 
 /** It waits no more, and has placed nothing. */
 const isWithoutEffect = ({ origin_order_state }: FutureTriggerOrder) =>

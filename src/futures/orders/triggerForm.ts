@@ -5,7 +5,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
 import { TradeValidator } from '@/order/submit/TradeValidator';
-import type { Sided, Understood } from '@/order/terms';
+import type { Sided, WithoutUnknowns } from '@/order/terms';
 import type { TriggerPriceType } from '@/order/triggerTerms';
 import type { TriggerRequest } from './triggerChanges';
 import type { FutureTriggerOrder } from './triggerOrder';
@@ -20,7 +20,7 @@ export interface TriggerForm {
   amount: string;
 }
 
-export const toTriggerForm = (order: Understood<FutureTriggerOrder>): TriggerForm => ({
+export const toTriggerForm = (order: WithoutUnknowns<FutureTriggerOrder>): TriggerForm => ({
   priceType: order.trigger_price_type,
   triggerPrice: order.trigger_price ?? '',
   orderType: order.type === 'LIMIT' ? 'LIMIT' : 'MARKET_QTY',

@@ -1,16 +1,16 @@
 import {
   type Data,
   defineRecord,
+  enumValue,
   type Field,
   id,
-  knownWord,
+  knownEnumValue,
   optional,
   textOf,
   time,
   toEnumValue,
-  word,
 } from '@/network/answer/fields';
-import { CustomOrderSide, CustomOrderType, FuturePositionSide, type ToldSides } from '@/order/terms';
+import { CustomOrderSide, CustomOrderType, FuturePositionSide, type ReceivedSides } from '@/order/terms';
 import {
   TriggerCallBackType,
   TriggerOrderState,
@@ -23,7 +23,7 @@ import {
  * An order that is placed once a price is reached: alone, or to end a position. Prices and quantities are texts; what
  * does not apply is missing.
  */
-export interface FutureTriggerOrder extends ToldSides {
+export interface FutureTriggerOrder extends ReceivedSides {
   trigger_id: string;
   /** BTC.PERP/USDT */
   symbol: string;
@@ -64,8 +64,8 @@ const typeNames: Partial<Record<string, CustomOrderType>> = {
 export const orderTypeOf = (value: unknown): CustomOrderType | 'unknown' =>
   typeNames[String(value).toLowerCase()] ?? toEnumValue(CustomOrderType, value);
 
-export const { read: positionSideOf } = word(FuturePositionSide);
-export const { read: sideOf } = word(CustomOrderSide);
+export const { read: positionSideOf } = enumValue(FuturePositionSide);
+export const { read: sideOf } = enumValue(CustomOrderSide);
 
 /** Lists of open orders hold no others: whatever isn't told as ended still waits, by whatever word. */
 export const isOpenState = (state: unknown): boolean => {
@@ -88,16 +88,16 @@ export const toTriggerOrder: (row: Data) => FutureTriggerOrder = defineRecord({
   side: { read: sideOf },
   position_side: { read: positionSideOf },
   trigger_price: ifAny,
-  trigger_price_type: word(TriggerPriceType),
-  trigger_type: optional(word(TriggerType)),
+  trigger_price_type: enumValue(TriggerPriceType),
+  trigger_type: optional(enumValue(TriggerType)),
   price: ifAny,
   amount: ifAny,
   trigger_order_id: ifAny,
   trigger_trigger_id: ifAny,
   trigger_position_id: ifAny,
   isOpen: { from: 'status', read: isOpenState },
-  origin_order_state: knownWord(TriggerOrderState),
-  callback_type: optional(word(TriggerCallBackType)),
+  origin_order_state: knownEnumValue(TriggerOrderState),
+  callback_type: optional(enumValue(TriggerCallBackType)),
   callback_value: ifAny,
   activation_price: ifAny,
   trailing_peak: ifAny,

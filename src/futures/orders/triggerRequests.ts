@@ -1,7 +1,7 @@
 import { EMPTY, expand, forkJoin, map, type Observable, reduce } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
 import { askFutures, FutureAccountType, type FuturesPage, readPage } from '@/futures/requests';
-import type { Fields } from '@/network/request/ask';
+import type { Fields } from '@/network/request/requests';
 import type { TriggerModeUI } from '@/order/triggerTerms';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 

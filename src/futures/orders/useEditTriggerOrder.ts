@@ -3,14 +3,14 @@ import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrder
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
-import type { Understood } from '@/order/terms';
+import type { WithoutUnknowns } from '@/order/terms';
 import { editTriggerOrder } from './editTriggerOrder';
 import { useTPSLByOrderId } from './liveTriggers';
 import { checkTriggerForm, toTriggerForm, type TriggerForm } from './triggerForm';
 import type { FutureTriggerOrder } from './triggerOrder';
 
 interface Options {
-  order: Understood<FutureTriggerOrder>;
+  order: WithoutUnknowns<FutureTriggerOrder>;
   symbolInfo: ExchangeSymbol;
   active?: boolean;
 }

@@ -2,11 +2,11 @@ import { orderFigures } from '@/futures/open/byHand/orderFigures';
 import { useTradeTerms } from '@/futures/open/useFutureTradeParams';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Understood } from '@/order/terms';
+import type { WithoutUnknowns } from '@/order/terms';
 import type { CustomFuturesOrder } from './customOrders';
 
 /** Where the position that an open limit order leads to would be liquidated; nothing until that is known. */
-export const useOrderLiquidation = (order: Understood<CustomFuturesOrder>): SafeDecimal | undefined => {
+export const useOrderLiquidation = (order: WithoutUnknowns<CustomFuturesOrder>): SafeDecimal | undefined => {
   const { side, type: orderType, qty, filled, price } = order;
   const symbol = useSymbolWithDefault(order.symbol);
   const { terms } = useTradeTerms(order.symbol, true);

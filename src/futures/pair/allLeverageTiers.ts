@@ -5,7 +5,7 @@ import { type Data, defineRecord, figure, figureText, recordsOf } from '@/networ
 import { hour } from '@/network/clock/spans';
 import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 
 /** The larger a position, the less leverage it gets and the more must be left of its margin. */
 export interface LeverageTier {
@@ -61,7 +61,7 @@ export const askForTiers = (symbol?: string): Observable<AllTiers> =>
   );
 
 /** The tiers of all pairs. Whoever asks for one pair afterwards finds it among them. */
-export const allLeverageTiers: Question<AllTiers> = {
+export const allLeverageTiers: ServerQuery<AllTiers> = {
   key: ['futuresLeverage', 'all'],
   ask: () => askForTiers(),
   freshFor: tiersLifetime,

@@ -1,12 +1,12 @@
 import { firstValueFrom, map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
-import { usualFees } from '@/account/vip/usualFees';
+import { defaultFees } from '@/account/vip/defaultFees';
 import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts, question } from '@/network/request/ask';
+import { hosts, sendQuery } from '@/network/request/requests';
 
 /** Parts of an order's value: 0.0002 is 0.02 %. `maker` is for orders that waited. */
 export interface FeeRate {
@@ -18,7 +18,7 @@ export interface FeeRate {
 export type PaidRate = keyof FeeRate;
 
 /** What is reckoned with until the user's own rates are known. */
-export const DEFAULT_FEE_RATE: FeeRate = usualFees.futures;
+export const DEFAULT_FEE_RATE: FeeRate = defaultFees.futures;
 
 /** They change with the user's level. */
 const lifetime = 10 * minute;
@@ -28,7 +28,7 @@ const waitLimit = 30_000;
 const askForAll = (pairs: string[]): Promise<Map<string, FeeRate>> => {
   const list = pairs.map((pair) => `pairs=${encodeURIComponent(pair)}`).join('&');
   return firstValueFrom(
-    question(`${hosts().rebateHost}/user_fees?${list}`).pipe(
+    sendQuery(`${hosts().rebateHost}/user_fees?${list}`).pipe(
       map(
         (reply) =>
           new Map(
@@ -61,7 +61,7 @@ const ask = async (symbol: string): Promise<FeeRate> => {
 };
 
 /** `useQuery` tells whether it is known; `queries.fetch` waits for it. */
-export const feeRateQuestion = (symbol: string): Question<FeeRate> => ({
+export const feeRateQuestion = (symbol: string): ServerQuery<FeeRate> => ({
   key: ['futuresFees', symbol],
   ask: () => ask(symbol),
   freshFor: lifetime,

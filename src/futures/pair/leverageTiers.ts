@@ -1,5 +1,5 @@
 import { defer, map, throwError } from 'rxjs';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { tradeError } from '@/order/errors/tradeErrors';
@@ -17,7 +17,7 @@ export const DefaultMaxLeverage = 10;
 /** From here on users are warned, and asked whether they mean it. */
 export const highLeverage = 20;
 
-export const leverageTiersOf = (symbol: string): Question<LeverageTiers> => ({
+export const leverageTiersOf = (symbol: string): ServerQuery<LeverageTiers> => ({
   key: ['futuresLeverage', 'pair', symbol],
   ask: () => {
     if (!symbol.includes('PERP'))

@@ -2,7 +2,7 @@ import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { OneClickTerms } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { propTradingSymbolTag } from '@/market/tags/ExchangeSymbolTags';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 // Trading with money that the exchange puts up: for practice first, then for real.
 
@@ -10,7 +10,7 @@ export const MultiRichOrderType = { mock: 'multi_rich_mock', real: 'multi_rich_r
 export type MultiRichOrderType = (typeof MultiRichOrderType)[keyof typeof MultiRichOrderType];
 
 /** What the futures page is used for. */
-export const FuturesTradeUIType = named(
+export const FuturesTradeUIType = stringEnum(
   'MANUAL',
   'OPEN_CLOSE',
   'MULTI',

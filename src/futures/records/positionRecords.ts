@@ -6,18 +6,18 @@ import {
   type Data,
   dataOf,
   defineRecord,
+  enumValue,
   figureText,
   flag,
   id as idField,
-  part,
+  nested,
   recordsOf,
   text,
   textOf,
   time,
-  word,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 
@@ -51,7 +51,7 @@ export const askCashflows = (
     }),
   );
 
-const cashflowsOf = (position_id: string, isHistory: boolean): Question<Cashflow[]> => ({
+const cashflowsOf = (position_id: string, isHistory: boolean): ServerQuery<Cashflow[]> => ({
   key: ['futuresCashflows', position_id, isHistory],
   ask: () => askCashflows([position_id], isHistory).pipe(map((flows) => flows[position_id] ?? [])),
 });
@@ -187,7 +187,7 @@ export interface EndedPosition {
 const toEnded: (row: Data) => EndedPosition = defineRecord({
   position_id: idField(),
   symbol: idField(),
-  position_side: word(['LONG', 'SHORT']),
+  position_side: enumValue(['LONG', 'SHORT']),
   isolated_mode: idField(),
   leverage: text(),
   qty: text(),
@@ -198,7 +198,7 @@ const toEnded: (row: Data) => EndedPosition = defineRecord({
   qty_liquidated: text(),
   amount_liquidated: text(),
   takeoverPrice: text('takeoverPrice'),
-  liquidationFee: part(({ liquidationFee }) => textOf(liquidationFee), 'summary'),
+  liquidationFee: nested(({ liquidationFee }) => textOf(liquidationFee), 'summary'),
   created_time: time(),
   updated_time: time(),
 });

@@ -7,7 +7,7 @@ import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { fromZoneDay, isSameDay, startOfDay, toUtcDay, toZoneDay } from '@/network/date/days';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { askAccount, profitTotals, willHiddenTodayPnl } from './profitTotals';
 
@@ -69,7 +69,7 @@ const toDay: (row: Data) => ProfitDay = defineRecord({
 });
 
 /** What the futures account has earned on each day of a period. */
-export const profitDays = ({ beginTime, endTime }: Period): Question<ProfitDay[]> => ({
+export const profitDays = ({ beginTime, endTime }: Period): ServerQuery<ProfitDay[]> => ({
   key: ['futuresProfit', 'days', beginTime, endTime],
   ask: () =>
     askAccount('balances_history', {

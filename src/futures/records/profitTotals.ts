@@ -3,13 +3,13 @@ import { defineRecord, text } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
 import { startOfDay, zoneOffset } from '@/network/date/days';
-import type { Question } from '@/network/query/cache';
-import { hosts, question } from '@/network/request/ask';
+import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, sendQuery } from '@/network/request/requests';
 
 /** The account's days are those of the phone's calendar, as it is now. */
 export const askAccount = (path: string, query: object = {}) =>
-  question(
+  sendQuery(
     `${hosts().balanceApiHostV2}/trader_account/${path}`,
     { tz_offset: zoneOffset() * 60, ...query },
     { authType: AuthType.FullToken },
@@ -21,7 +21,7 @@ interface ProfitTotals {
   total?: string;
 }
 
-export const profitTotals: Question<ProfitTotals> = {
+export const profitTotals: ServerQuery<ProfitTotals> = {
   key: ['futuresProfit', 'totals'],
   ask: () =>
     askAccount('balances_stat').pipe(

@@ -1,4 +1,4 @@
-import type { Fields } from '@/network/request/ask';
+import type { Fields } from '@/network/request/requests';
 
 /** What a list of records is asked for. */
 export interface Wanted {

@@ -24,7 +24,7 @@ import {
   defineFollowUp,
   dropFollowUps,
   type FollowUp,
-  isSettled,
+  isOutcomeFinal,
 } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
@@ -54,8 +54,8 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRefusal } from '@/network/request/isRefusal';
 import { userChange$ } from '@/network/user/userChange';
 import { tradeError } from '@/order/errors/tradeErrors';
-import { askHeld } from '@/order/submit/askHeld';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
 import type { CreatedOrder } from '@/order/submit/postOrder';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
@@ -182,7 +182,7 @@ const askOpening = ({ symbol, side, amount }: SizedRequest): Observable<boolean>
     tradeType: 'futures',
   }).pipe(
     switchMap((verdict) => (verdict === true ? of(true) : verdict.ask())),
-    switchMap((isFine) => (isFine ? askHeld(order) : of(false))),
+    switchMap((isFine) => (isFine ? confirmDelayedOrder(order) : of(false))),
   );
 };
 
@@ -268,7 +268,7 @@ const finishLate = async (
     },
     tell: reportOrderOutcome($st('reverse_done')),
   });
-  if (isSettled(end)) await dropFollowUps(opened);
+  if (isOutcomeFinal(end)) await dropFollowUps(opened);
   return end;
 };
 
@@ -276,7 +276,7 @@ const finishLate = async (
 export const reversalFollowUp = defineFollowUp({
   kind: 'futures.reverse',
   find: ({ close }: Reversal, sent) => findFuturesOrder(sent, close),
-  run: async (reversal, { reply, followUp }) => isSettled(await finishLate(reversal, reply, followUp)),
+  run: async (reversal, { reply, followUp }) => isOutcomeFinal(await finishLate(reversal, reply, followUp)),
 });
 
 /**

@@ -21,7 +21,7 @@ import {
   defineFollowUp,
   dropFollowUps,
   type FollowUp,
-  isSettled,
+  isOutcomeFinal,
 } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
@@ -49,8 +49,8 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { maxDecimals } from '@/network/number/maxDecimals';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { given } from '@/network/request/ask';
 import { isRefusal } from '@/network/request/isRefusal';
+import { omitEmptyFields } from '@/network/request/requests';
 import { userChange$ } from '@/network/user/userChange';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
@@ -101,7 +101,7 @@ const requestOf = ({ order, quote_invest, side, key_id, ui_extra_data }: NewOrde
     quote,
     hm_order_data: {
       quote_invest,
-      ...given({ ui_extra_data, investment_from }),
+      ...omitEmptyFields({ ui_extra_data, investment_from }),
       portfolio: [{ base, leverage, side, mode: 'Market', ...(price && { price }) }],
     },
   };
@@ -219,7 +219,7 @@ export const reverseOneClickFollowUp = defineFollowUp({
     // The user may have closed the position without wanting a new one.
     if (isFollowed) return true;
     const { key_id } = accountInfo.read().apiKey ?? {};
-    return isSettled(await finishLate({ ...reversed, key_id }, followUp));
+    return isOutcomeFinal(await finishLate({ ...reversed, key_id }, followUp));
   },
 });
 

@@ -68,7 +68,7 @@ export const positionPoster = (
       }),
       ...amount($st('init_margin_label'), margin, coin, { precision: money, rounding: 'ceil' }),
     ],
-    countedAs: closedAt === undefined ? 'perpFutures' : 'perpFuturesHistory',
+    analyticsType: closedAt === undefined ? 'perpFutures' : 'perpFuturesHistory',
     setting: getSharePositionInitSetting(),
   };
 };

@@ -1,13 +1,13 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 // The words for the futures account's money: transfers and trial funds.
 
-export const TraderAccountRiskState = named('TRADING', 'HOLDING', 'MERGING', 'LIQUIDATING', 'TAKEOVER');
+export const TraderAccountRiskState = stringEnum('TRADING', 'HOLDING', 'MERGING', 'LIQUIDATING', 'TAKEOVER');
 export type TraderAccountRiskState = keyof typeof TraderAccountRiskState;
 
-export const TrialFundApplyStatus = named('APPLYING', 'REJECTED');
+export const TrialFundApplyStatus = stringEnum('APPLYING', 'REJECTED');
 export type TrialFundApplyStatus = keyof typeof TrialFundApplyStatus;
-export const TrialFundApplicationStatus = named('REJECTED', 'APPLICABLE', 'APPLYING', 'PAID');
+export const TrialFundApplicationStatus = stringEnum('REJECTED', 'APPLICABLE', 'APPLYING', 'PAID');
 export type TrialFundApplicationStatus = keyof typeof TrialFundApplicationStatus;
 export const TrialEventType = {
   DISTRIBUTION: 'trial_distribution',
@@ -18,7 +18,7 @@ export const TrialEventType = {
 export type TrialEventType = (typeof TrialEventType)[keyof typeof TrialEventType];
 
 /** Whether a user may use something that only some may. */
-export const EWhiteListState = named('REJECTED', 'APPROVED', 'APPLYING');
+export const EWhiteListState = stringEnum('REJECTED', 'APPROVED', 'APPLYING');
 export type EWhiteListState = keyof typeof EWhiteListState;
 
 /** The coin in which an account is counted whose coins all pay together. */

@@ -1,9 +1,9 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 // The words of one-click futures.
 
-const OrderMode = named('Market', 'Limit', 'OneClick', 'Trigger');
-const PositionRecordType = named(
+const OrderMode = stringEnum('Market', 'Limit', 'OneClick', 'Trigger');
+const PositionRecordType = stringEnum(
   'OPEN_POSITION',
   'ADD_POSITION',
   'REDUCE_POSITION',
@@ -14,7 +14,7 @@ const PositionRecordType = named(
   'CLOSE_POSITION_TAKEOVER',
   'CLOSE_POSITION_DELISTING',
 );
-const InvestmentFrom = named('FUTURES_LITE_PROP_TRADING_VIRTUAL', 'FUTURES_LITE_PROP_TRADING_REAL');
+const InvestmentFrom = stringEnum('FUTURES_LITE_PROP_TRADING_VIRTUAL', 'FUTURES_LITE_PROP_TRADING_REAL');
 
 export const OneClickTerms = {
   OrderMode,

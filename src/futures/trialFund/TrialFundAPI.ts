@@ -15,8 +15,8 @@ import {
   timeOf,
   toEnumValue,
 } from '@/network/answer/fields';
-import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { type Fields, hosts, sendChange, sendQuery } from '@/network/request/requests';
 
 const url = (path: string) => `${hosts().balanceApiHostV2}/trial_fund/${path}`;
 const fullToken = { authType: AuthType.FullToken };
@@ -73,11 +73,11 @@ export const TrialFundAPI = {
   apply: (data: Fields, once?: string) =>
     sendChange(url('apply'), data, { authType: AuthType.AccessAndSpot, once }),
   getStatus: (query: Fields = {}) =>
-    question(url(''), query, fullToken).pipe(
+    sendQuery(url(''), query, fullToken).pipe(
       map((reply) => toEnumValue(TrialFundApplicationStatus, dataOf(reply).status)),
     ),
   getCouponList: (query: Fields = {}) =>
-    question(url('reward_coupon/list'), query, fullToken).pipe(
+    sendQuery(url('reward_coupon/list'), query, fullToken).pipe(
       map((reply) => requireList(reply, 'coupons').map(toCoupon)),
     ),
   redeemCoupon: (data: Fields, once?: string) =>

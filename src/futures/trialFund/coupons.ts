@@ -1,10 +1,10 @@
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
 
-export const trialCoupons: Question<RewardCoupon[]> = {
+export const trialCoupons: ServerQuery<RewardCoupon[]> = {
   key: ['futuresTrialCoupons'],
   ask: () => TrialFundAPI.getCouponList(),
 };

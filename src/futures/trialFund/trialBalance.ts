@@ -16,7 +16,7 @@ import {
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { given } from '@/network/request/ask';
+import { omitEmptyFields } from '@/network/request/requests';
 import { TrialFundAPI, type TrialRecord } from './TrialFundAPI';
 
 export const TrialBalanceCoin = 'USDT';
@@ -99,7 +99,7 @@ export const useTrialRecord = (wanted: Wanted = {}) => {
   return usePagedList<TrialRecord, number>({
     key: [...trialRecordsKey, limit, wanted.filterParams],
     ask: (end_time) =>
-      TrialFundAPI.getRecords({ ...wanted.filterParams, limit, ...given({ end_time }) }).pipe(
+      TrialFundAPI.getRecords({ ...wanted.filterParams, limit, ...omitEmptyFields({ end_time }) }).pipe(
         // A full page may have another behind it, which ends where its last record is.
         map((rows) => ({ rows, next: rows.length === limit ? rows.at(-1)?.create_time : undefined })),
       ),

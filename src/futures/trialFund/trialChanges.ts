@@ -4,14 +4,14 @@ import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import type { TrialFundApplicationStatus } from '@/futures/terms/funds';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { trialCoupons } from './coupons';
 import { trialBalanceKey, trialRecordsKey } from './trialBalance';
 import { type RewardCoupon, TrialFundAPI, type TrialRecord } from './TrialFundAPI';
 import { isSameDiscountRate } from './trialRules';
 
-export const trialApplication: Question<TrialFundApplicationStatus | 'unknown'> = {
+export const trialApplication: ServerQuery<TrialFundApplicationStatus | 'unknown'> = {
   key: ['futuresTrialApplication'],
   ask: () => TrialFundAPI.getStatus(),
 };

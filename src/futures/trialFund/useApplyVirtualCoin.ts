@@ -4,21 +4,21 @@ import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { dataOf, flagOf } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 
 const url = (path: string) => `${hosts().balanceApiHostV2}/trader_account/vujzxy/${path}`;
 const fullToken = { authType: AuthType.FullToken };
 
 export const practiceLockKey = 'futures/practiceCoin';
 
-const isGranted: Question<boolean> = {
+const isGranted: ServerQuery<boolean> = {
   key: ['futuresPracticeCoin'],
   ask: () =>
-    question(url('is_applied'), {}, fullToken).pipe(map((reply) => flagOf(dataOf(reply).is_applied))),
+    sendQuery(url('is_applied'), {}, fullToken).pipe(map((reply) => flagOf(dataOf(reply).is_applied))),
 };
 
 const applyVirtualCoin = (tell: (end: ChangeOutcome) => void = reportOutcome()): Promise<ChangeOutcome> =>

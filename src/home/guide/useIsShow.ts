@@ -1,7 +1,7 @@
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale } from '@/base/texts/translate';
-import { useAwaitsDeposit } from '@/wallet/balances/firstDeposit';
+import { useNeedsFirstDeposit } from '@/wallet/balances/firstDeposit';
 import { useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 
 /** Users who signed up before the guide existed don't need it. */
@@ -11,7 +11,7 @@ const Target_Time = Date.UTC(2024, 5, 28);
 export const useIsShow = (): boolean | undefined => {
   const { createTime = Infinity } = useAccountInfo();
   const snapshot = useBalancesFull(useLocale(), usePageActive());
-  const { isAwaited } = useAwaitsDeposit(snapshot);
+  const { isAwaited } = useNeedsFirstDeposit(snapshot);
   // If the balances are late or can't be loaded, don't wait for them: the user sees no guide.
   const isLoadedOrStale = useBalancesStale() || snapshot !== undefined;
   if (createTime <= Target_Time) return false;

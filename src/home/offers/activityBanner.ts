@@ -2,10 +2,10 @@ import { map, type Observable } from 'rxjs';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
 import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { copyFirst } from '@/network/store/copyFirst';
+import { cachedThenFresh } from '@/network/store/cachedThenFresh';
 
 export interface Banner extends ActivityContent {
   id: string;
@@ -32,7 +32,7 @@ export const getActivityBannerLatest = ({ isLogin, createTime, app_lang }: Reade
     ),
   );
 
-export const activityBanners = (reader: Reader, userId = ''): Question<Banner[]> => ({
+export const activityBanners = (reader: Reader, userId = ''): ServerQuery<Banner[]> => ({
   key: ['offers', 'banners', reader],
-  ask: () => copyFirst(`home_banners_${reader.app_lang}_${userId}`, getActivityBannerLatest(reader)),
+  ask: () => cachedThenFresh(`home_banners_${reader.app_lang}_${userId}`, getActivityBannerLatest(reader)),
 });

@@ -5,10 +5,10 @@ import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
-import { type Data, dataOf, defineRecord, flag, oneOf, text, time } from '@/network/answer/fields';
+import { type Data, dataOf, defineRecord, enumOr, flag, text, time } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -26,8 +26,8 @@ export const PlanMod = { NORMAL: 'NORMAL', HARD: 'HARD' } as const;
 
 const toCoupon = defineRecord({
   couponId: text(),
-  couponType: oneOf(COUPON_TYPE, COUPON_TYPE.EXPERIENCE),
-  planMod: oneOf(PlanMod, PlanMod.NORMAL),
+  couponType: enumOr(COUPON_TYPE, COUPON_TYPE.EXPERIENCE),
+  planMod: enumOr(PlanMod, PlanMod.NORMAL),
   amount: text(),
   coin: text(),
   endTime: time(),
@@ -36,7 +36,7 @@ const toCoupon = defineRecord({
 export type PropCoupon = ReturnType<typeof toCoupon>;
 
 /** Texts of a coupon. */
-export const useCouponWords = ({ couponType, planMod, amount, coin, endTime }: PropCoupon) => {
+export const useCouponTexts = ({ couponType, planMod, amount, coin, endTime }: PropCoupon) => {
   const st = useStr();
   const num = useNum();
   const { year_day: date } = useDateFormatter();
@@ -74,7 +74,7 @@ const readCoupon = () =>
   );
 
 /** The coupon that is currently offered; null if there is none. */
-export const propCoupon: Question<PropCoupon | null> = { key: ['offers', 'propCoupon'], ask: readCoupon };
+export const propCoupon: ServerQuery<PropCoupon | null> = { key: ['offers', 'propCoupon'], ask: readCoupon };
 
 /** Collects the coupon. After a lost response, the coupon's own record shows whether the user has it. */
 export const collectCoupon = ({ couponId }: PropCoupon) =>

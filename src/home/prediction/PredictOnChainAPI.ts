@@ -1,16 +1,16 @@
 import { map } from 'rxjs';
-import { defineRecord, figure, knownWord, list, requireList, text, time } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
-import { hosts, question } from '@/network/request/ask';
+import { defineRecord, figure, knownEnumValue, list, requireList, text, time } from '@/network/answer/fields';
+import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, sendQuery } from '@/network/request/requests';
 import { TPredictOnChain } from './TPredictOnChain';
 
 /** These requests are public, so they are sent without a token. */
 const withoutAuth = { authType: AuthType.None };
 
 export const PredictOnChainAPI = {
-  getPredictMarkets: () => question(`${hosts().predictHost}/markets_noauth`, {}, withoutAuth),
-  getOrder: (order_id: string) => question(`${hosts().predictHost}/order`, { order_id }, withoutAuth),
+  getPredictMarkets: () => sendQuery(`${hosts().predictHost}/markets_noauth`, {}, withoutAuth),
+  getOrder: (order_id: string) => sendQuery(`${hosts().predictHost}/order`, { order_id }, withoutAuth),
 };
 
 const readMarket = defineRecord({
@@ -31,7 +31,7 @@ export type PredictMarket = ReturnType<typeof readMarket>;
 
 const readOrder = defineRecord({
   tokenAlias: text(),
-  status: knownWord(TPredictOnChain.OrderStatus),
+  status: knownEnumValue(TPredictOnChain.OrderStatus),
   amount: figure(),
   shares: figure(),
   price: figure(),
@@ -39,13 +39,13 @@ const readOrder = defineRecord({
   createTime: time(),
 });
 
-export const predictMarkets: Question<PredictMarket[]> = {
+export const predictMarkets: ServerQuery<PredictMarket[]> = {
   key: ['prediction', 'markets'],
   ask: () =>
     PredictOnChainAPI.getPredictMarkets().pipe(map((data) => requireList(data, 'list').map(readMarket))),
 };
 
-export const predictOrder = (id: string): Question<ReturnType<typeof readOrder>> => ({
+export const predictOrder = (id: string): ServerQuery<ReturnType<typeof readOrder>> => ({
   key: ['prediction', 'order', id],
   ask: () => PredictOnChainAPI.getOrder(id).pipe(map(readOrder)),
 });

@@ -9,7 +9,7 @@ import { forcedShortcuts } from './shortcutKeys';
 type Visible = Readonly<Record<string, boolean>>;
 
 /** Compares a saved selection with the promoted shortcuts: missing ones were removed by the user. */
-export const visibleIn = (chosen: readonly string[]): Visible =>
+export const promotedVisibilityIn = (chosen: readonly string[]): Visible =>
   Object.fromEntries(forcedShortcuts.map((key) => [key, chosen.includes(key)]));
 
 /** The promoted shortcuts that the user hasn't removed. Stored separately for each user of the phone. */

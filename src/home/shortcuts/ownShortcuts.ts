@@ -4,19 +4,19 @@ import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, sendQuery } from '@/network/request/requests';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useStoredText } from '@/network/store/useStoredText';
-import { useHomeQuickForcePushKeys, visibleIn } from './forcedShortcuts';
-import { usualShortcuts } from './shortcutKeys';
+import { promotedVisibilityIn, useHomeQuickForcePushKeys } from './forcedShortcuts';
+import { defaultShortcuts } from './shortcutKeys';
 
 export const shortcutsUrl = () => `${hosts().balanceApiHostV2}/kingkong`;
 
 /** Requests the user's shortcuts. Emits undefined if the user has never saved any. */
-export const askShortcuts = (): Observable<string[] | undefined> =>
-  question(shortcutsUrl(), {}, { authType: AuthType.AccessAndSpot }).pipe(
+export const requestShortcuts = (): Observable<string[] | undefined> =>
+  sendQuery(shortcutsUrl(), {}, { authType: AuthType.AccessAndSpot }).pipe(
     map((reply) => {
       const { kingkong_config: chosen } = dataOf(reply);
       return Array.isArray(chosen) ? recordsOf(chosen).flatMap(({ tag }) => textOf(tag) ?? []) : undefined;
@@ -33,10 +33,10 @@ const key = ['shortcuts'];
 
 /** Loads the user's shortcuts, or the default ones, and stores them so that the next start shows them at once. */
 export const loadShortcuts = (userId: string | undefined) =>
-  askShortcuts().pipe(tap((keys) => store(userId, keys ?? usualShortcuts)));
+  requestShortcuts().pipe(tap((keys) => store(userId, keys ?? defaultShortcuts)));
 
 /** Applies the saved shortcuts. The refresh also replaces a pending request, whose response would be outdated. */
-export const takeSaved = (userId: string | undefined, keys: readonly string[]) => {
+export const applySavedShortcuts = (userId: string | undefined, keys: readonly string[]) => {
   store(userId, keys);
   void queries.refresh(key);
 };
@@ -53,12 +53,12 @@ export const useOwnShortcuts = (): readonly string[] | undefined => {
         tap((keys) => {
           // On a phone that is new to the user, shortcuts missing in the list were removed on another phone. Shortcuts promoted
           // later still appear.
-          if (keys && stored === undefined) editKeys(visibleIn(keys));
+          if (keys && stored === undefined) editKeys(promotedVisibilityIn(keys));
         }),
       ),
     freshFor: 5 * minute,
     enabled: userId !== undefined,
   });
   if (stored !== undefined) return stored.split(',');
-  return isLoading ? undefined : usualShortcuts;
+  return isLoading ? undefined : defaultShortcuts;
 };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { shownShortcuts } from './shortcutKeys';
+import { selectVisibleShortcuts } from './shortcutKeys';
 
 const offered = new Set('abcdefghx');
 
@@ -11,5 +11,5 @@ test.each([
   ['keeps a promoted one that would no longer fit', 'abcdefgx', 'x', 'abcdefx'],
   ['drops a promoted one that is not offered', 'ab', 'z', 'ab'],
 ])('%s', (_, own, forced, shown) => {
-  expect(shownShortcuts([...own], [...forced], offered).join('')).toBe(shown);
+  expect(selectVisibleShortcuts([...own], [...forced], offered).join('')).toBe(shown);
 });

@@ -6,11 +6,11 @@ import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
-import { sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { useHomeQuickForcePushKeys, visibleIn } from './forcedShortcuts';
-import { askShortcuts, loadShortcuts, shortcutsUrl, takeSaved } from './ownShortcuts';
-import { usualShortcuts } from './shortcutKeys';
+import { sendChange } from '@/network/request/requests';
+import { promotedVisibilityIn, useHomeQuickForcePushKeys } from './forcedShortcuts';
+import { applySavedShortcuts, loadShortcuts, requestShortcuts, shortcutsUrl } from './ownShortcuts';
+import { defaultShortcuts } from './shortcutKeys';
 
 interface QuickAccess {
   /** The user's shortcuts in their order. `tag`: key of a shortcut. */
@@ -40,7 +40,7 @@ export const usePostHomeQuickAccessData = () => {
           ? reliesOnNothing('stays on the device')
           : reliesOn({
               seen: seen.join(),
-              load: () => loadShortcuts(userId).pipe(map((keys) => (keys ?? usualShortcuts).join())),
+              load: () => loadShortcuts(userId).pipe(map((keys) => (keys ?? defaultShortcuts).join())),
             }),
       steps: async (choice, { send }) => {
         if (userId === undefined) return;
@@ -49,13 +49,13 @@ export const usePostHomeQuickAccessData = () => {
             sendChange(shortcutsUrl(), { ...choice }, { once, authType: AuthType.AccessAndSpot }).pipe(
               map(() => true),
             ),
-          () => askShortcuts().pipe(map((saved) => (saved?.join() === tags.join() ? true : undefined))),
+          () => requestShortcuts().pipe(map((saved) => (saved?.join() === tags.join() ? true : undefined))),
         );
       },
       tell: (end) => {
         if (end.end === 'accepted') {
-          editKeys(visibleIn(tags));
-          takeSaved(userId, tags);
+          editKeys(promotedVisibilityIn(tags));
+          applySavedShortcuts(userId, tags);
           onSaved?.();
         } else setError(end.end !== 'stopped');
         reportOutcome(st('trade_changed_success'))(end);

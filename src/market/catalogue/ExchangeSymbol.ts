@@ -11,10 +11,10 @@ export interface ExchangeSymbol {
   quote: string;
   baseDisplay: string;
   quoteDisplay: string;
-  /** Decimals to which prices are cut. For the number of decimals shown, see `writtenDecimals`. */
+  /** Decimals to which prices are cut. For the number of decimals shown, see `displayedDecimals`. */
   precision: number;
   /** The server omits the precision: `precision` is then high enough that no price is cut. */
-  isPrecisionUntold?: true;
+  isPrecisionUnknown?: true;
   /** Decimals of quantities in the base coin. */
   amount: number;
   /** Decimals of values in the quote coin. */

@@ -1,12 +1,12 @@
 import {
-  bound,
   countOf,
   type Data,
   defineRecord,
   type Field,
   id,
   optional,
-  optionalPart,
+  optionalLimit,
+  optionalNested,
   requireList,
   text,
   textList,
@@ -61,7 +61,7 @@ const optionalDecimals: Field<number | undefined> = {
 const decimals: Field<number> = { read: (value) => optionalDecimals.read(value) ?? maxDecimals };
 const optionalTime = optional(time());
 
-const range = optionalPart(defineRecord({ min: bound(), max: bound() }));
+const range = optionalNested(defineRecord({ min: optionalLimit(), max: optionalLimit() }));
 
 const readRecord: (data: Data) => MarketRecord = defineRecord({
   symbol: id(),
@@ -71,7 +71,7 @@ const readRecord: (data: Data) => MarketRecord = defineRecord({
   price_precision: optionalDecimals,
   amount_precision: decimals,
   cost_precision: decimals,
-  limits: optionalPart(
+  limits: optionalNested(
     defineRecord({ price: range, amount: range, cost: range, spending: range, dumping: range }),
   ),
   tags: textList(),

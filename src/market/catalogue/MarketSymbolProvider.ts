@@ -4,9 +4,9 @@ import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import type { ExchangeSymbolDataItem } from './ExchangeSymbolData';
-import { keepUnchanged } from './keepUnchanged';
 import type { MarketCache } from './marketCaches';
 import { type MarketRecord, readMarketRecords } from './MarketRecord';
+import { reuseUnchanged } from './reuseUnchanged';
 import type { SymbolFormatter } from './SymbolFormatter';
 import { SymbolProviderBase } from './SymbolProviderBase';
 
@@ -45,7 +45,7 @@ export class MarketSymbolProvider extends SymbolProviderBase {
 
   /** Stores the list in memory. Returns whether it has changed. */
   private updateRecords(list: readonly MarketRecord[]): boolean {
-    const records = keepUnchanged(this.records, list);
+    const records = reuseUnchanged(this.records, list);
     const isChanged = records !== this.records;
     this.records = records;
     this.market.cache.updateMemoryCache(records);
@@ -56,7 +56,7 @@ export class MarketSymbolProvider extends SymbolProviderBase {
   private publish() {
     const { formatter, symbolType } = this.market;
     const before = this.subject.value.symbols;
-    const symbols = keepUnchanged(before, formatter.format(this.records));
+    const symbols = reuseUnchanged(before, formatter.format(this.records));
     if (symbols === before) return;
     // The quote of a coin-margined pair is the traded coin, and gets no tab of its own.
     const quotes = symbols

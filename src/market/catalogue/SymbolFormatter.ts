@@ -56,7 +56,7 @@ const commonFields = (record: MarketRecord) => ({
   base: record.base,
   quote: record.quote,
   precision: record.price_precision ?? maxDecimals,
-  ...(record.price_precision === undefined && { isPrecisionUntold: true as const }),
+  ...(record.price_precision === undefined && { isPrecisionUnknown: true as const }),
   amount: record.amount_precision,
   precisionCost: record.cost_precision,
   limit: record.limits,

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { readMarketMenu } from '@/market/tags/marketMenu';
-import { hosts } from '@/network/request/ask';
 import type { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 import { readMarketRecords } from './MarketRecord';
 
 const getMarkets = (path: string) =>

@@ -25,11 +25,11 @@ const updateCharts = (pair: CombinedPair, first: string[]) => {
   StorageUtils.setString(storageKey, [...first, ...others].slice(0, maxCharts).join());
 };
 
-export const keepChart = (pair: CombinedPair) => updateCharts(pair, [nameOf(pair)]);
-export const dropChart = (pair: CombinedPair) => updateCharts(pair, []);
+export const saveChart = (pair: CombinedPair) => updateCharts(pair, [nameOf(pair)]);
+export const removeChart = (pair: CombinedPair) => updateCharts(pair, []);
 
 /** Charts of the signed-in user, newest first. */
-export const useKeptCharts = (): CombinedPair[] =>
+export const useSavedCharts = (): CombinedPair[] =>
   namesIn(useStoredText(storageKeyOf(useAccountInfoUserId()))).map((name) => {
     const [base = '', quote = ''] = name.split('/');
     return { base, quote };

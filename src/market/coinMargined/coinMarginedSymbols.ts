@@ -1,16 +1,16 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { marginDollars } from '@/market/pair/futuresModeOf';
+import { dollarMarginCoins } from '@/market/pair/futuresModeOf';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 
 /** Suffix of a perpetual's key that selects the coin-margined pair: "BTC.PERP/USDT_CM". */
-export const coinMarginedMark = '_CM';
+export const coinMarginedSuffix = '_CM';
 
 /** Whether the margin of a futures pair is a coin, as for "USDT.PERP/BTC", "ETH.PERP/BTC" and "BTC.PERP/USDT_CM". */
 export const isCMOrCoinByCoinSymbol = (symbol: string): boolean => {
-  if (symbol.endsWith(coinMarginedMark)) return true;
+  if (symbol.endsWith(coinMarginedSuffix)) return true;
   const [base = '', quote = ''] = symbol.split('/');
-  return base.endsWith('.PERP') && !marginDollars.has(quote);
+  return base.endsWith('.PERP') && !dollarMarginCoins.has(quote);
 };
 
 /** Finds the coin-margined pair for a perpetual. Undefined if there is none. */
@@ -22,8 +22,8 @@ export const transToCMSymbol = (symbol: ExchangeSymbol): ExchangeSymbol | undefi
 
 /** Finds a futures pair by its key, which may end in `_CM`. Undefined if the pair is unknown. */
 export const symbolTransToCMSymbolInfo = (text: string): ExchangeSymbol | undefined => {
-  const isMarked = text.endsWith(coinMarginedMark);
-  const key = isMarked ? text.slice(0, -coinMarginedMark.length) : text;
+  const isMarked = text.endsWith(coinMarginedSuffix);
+  const key = isMarked ? text.slice(0, -coinMarginedSuffix.length) : text;
   const symbol = SymbolDataProvider.getSymbol(key);
   return symbol && isMarked && !isCMOrCoinByCoinSymbol(key) ? transToCMSymbol(symbol) : symbol;
 };

@@ -6,7 +6,7 @@ import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { mapToOrderBookArrayWithGroup } from './mapToOrderBookArrayWithGroup';
 import type { PairOrderBook } from './OrderBook';
 import { OrderBookCache } from './OrderBookCache';
-import { BookReader } from './readBooks';
+import { OrderBookReader } from './readBooks';
 import type { MergedOrderBook, OrderBookPush } from './updateSymbolOrderBook';
 
 export interface OrderBookItem extends PairItem {
@@ -32,7 +32,7 @@ export class OrderBookV2WebSocket {
   private readonly channel: PushChannel<OrderBookItem, { push: OrderBookPush; book: MergedOrderBook }>;
   private readonly refreshNeeded = new Subject<void>();
   readonly cache = new OrderBookCache(() => this.refreshNeeded.next());
-  private readonly reader = new BookReader(this.cache.getBook);
+  private readonly reader = new OrderBookReader(this.cache.getBook);
 
   constructor(send: SendOnChannel) {
     const sendRequest: SendOnChannel = (...message) => {

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { completePriceGroups } from './completePriceGroups';
 import { mapToOrderBookArrayWithGroup } from './mapToOrderBookArrayWithGroup';
 import type { OrderBook } from './OrderBook';
 import { OrderBookCache } from './OrderBookCache';
 import { OrderBookV2WebSocket } from './OrderBookV2WebSocket';
 import { type OrderBookPush, updateSymbolOrderBook } from './updateSymbolOrderBook';
-import { wholeGroups } from './wholeGroups';
 
 const pair = { b: 'BTC', q: 'USDT' };
 const pricesOf = ({ bids, asks }: OrderBook) => [bids, asks].map((side) => side.map(({ price }) => price));
@@ -208,7 +208,7 @@ test.each([
 
 test('leaves out price steps that may be incomplete, and asks for more levels', () => {
   const bids = [9.9, 9.5, 9.1, 8.9].map((price) => ({ price, quantity: 1, volume: 1 }));
-  const read = (depth: number) => wholeGroups({ bids, asks: [] }, { limit: 2, tickSize: 1, depth });
+  const read = (depth: number) => completePriceGroups({ bids, asks: [] }, { limit: 2, tickSize: 1, depth });
   expect(read(4)).toMatchObject({ book: { bids: [{ price: 9, quantity: 3 }] }, neededDepth: 8 });
   expect(pricesOf(read(5).book)).toEqual([[9, 8], []]);
 });

@@ -31,7 +31,7 @@ const isProbablyComplete = ({ bids, asks }: OrderBookPush, book: OrderBook, isFi
   );
 
 /** Reads pushes of the order book channel. Not all servers mark complete books with `full`. */
-export class BookReader {
+export class OrderBookReader {
   /** Whether the server uses `full`. If it does, pushes without it are changes. */
   private hasFullFlag = false;
   /** Pairs whose complete book has arrived since the last request. */

@@ -11,10 +11,10 @@ import {
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { useLatest } from '@/market/quotation/useLatest';
+import { completePriceGroups } from './completePriceGroups';
 import { invertBook } from './invertBook';
 import { mapToOrderBookArrayWithGroup } from './mapToOrderBookArrayWithGroup';
 import type { OrderBook } from './OrderBook';
-import { wholeGroups } from './wholeGroups';
 
 interface Options {
   base: string;
@@ -59,7 +59,7 @@ export const useOrderBookData = (options: Options): OrderBook | undefined => {
         map(({ book, depth }) => {
           const displayed = isInverted ? invertBook(book) : book;
           if (!tickSize) return mapToOrderBookArrayWithGroup(displayed, undefined, limit);
-          const groups = wholeGroups(displayed, { limit, tickSize, depth });
+          const groups = completePriceGroups(displayed, { limit, tickSize, depth });
           requestedDepth.next(Math.max(requestedDepth.value, groups.neededDepth));
           return groups.book;
         }),

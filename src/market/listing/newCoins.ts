@@ -3,13 +3,13 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
-import { named } from '@/network/named';
 import { useQuery } from '@/network/query/useQuery';
+import { stringEnum } from '@/network/stringEnum';
 import type { PendingSymbol } from './listingRequests';
 import { newPairs } from './newPairs';
 
 /** Markets by which the list of new coins is filtered. */
-export const CoinTabType = named('all', 'spot', 'futures');
+export const CoinTabType = stringEnum('all', 'spot', 'futures');
 export type CoinTabType = keyof typeof CoinTabType;
 
 /** Long enough, as new pairs are announced days ahead. */

@@ -1,4 +1,4 @@
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import {
   getPendingSymbolResponseData,
@@ -10,7 +10,7 @@ import {
 import { useFetched } from './useFetch';
 
 /** Query for the pairs that will be listed soon. */
-export const newPairs: Question<PendingSymbol[]> = { key: ['new pairs'], ask: getSymbolPendingList };
+export const newPairs: ServerQuery<PendingSymbol[]> = { key: ['new pairs'], ask: getSymbolPendingList };
 
 export const refreshNewPairs = () => queries.refresh(newPairs.key);
 

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Runs a query when enabled, and again when `refreshKey` changes. Data stays available meanwhile. */
-export const useFetched = <Answer>(question: Question<Answer>, enabled = true, refreshKey?: unknown) => {
+export const useFetched = <Answer>(question: ServerQuery<Answer>, enabled = true, refreshKey?: unknown) => {
   const { data, isFetching, refetch } = useQuery({ ...question, enabled });
   const lastKey = useRef(refreshKey);
   const refetchForKey = useEffectEvent((key: unknown) => {

@@ -25,7 +25,7 @@ export const SnarlowUtils = {
 };
 
 /** Creates a title from a topic's tag: "snarlow_topic_big_cats" becomes "Big cats". */
-export const wordsOfTopic = (tag: string): string => {
+export const topicTitleOf = (tag: string): string => {
   const words = tag.slice(topicPrefix.length).replaceAll('_', ' ');
   return words.charAt(0).toUpperCase() + words.slice(1);
 };

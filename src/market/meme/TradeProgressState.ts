@@ -1,7 +1,7 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** States of a quick trade: a purchase, and the sale that may follow it. */
-export const TradeProgressState = named(
+export const TradeProgressState = stringEnum(
   'INIT',
   'PURCHASING',
   'PURCHASED',

@@ -1,5 +1,5 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
+import { marketOrderPayout } from '@/market/depth/marketOrderPayout';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -45,8 +45,8 @@ export const calcEslimatepParams = (order: MarketOrder): Estimate => {
   }
 
   const trade = { isBuy, amount: tradeValue, price };
-  const fee = receivedAtMarket({ ...trade, feeRate: 0 }).times(feeRate);
-  const amount = receivedAtMarket({ ...trade, feeRate });
+  const fee = marketOrderPayout({ ...trade, feeRate: 0 }).times(feeRate);
+  const amount = marketOrderPayout({ ...trade, feeRate });
   const coin = isBuy ? symbolInfo.baseDisplay : symbolInfo.quoteDisplay;
   const format = isBuy ? { precision: symbolInfo.amount } : balanceFormat(amount, coin);
   return {

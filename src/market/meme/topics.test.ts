@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { wordsOfTopic } from './SnarlowUtils';
-import { movesOf, onePairEach, symbolsByTopic } from './useMemeTopics';
+import { topicTitleOf } from './SnarlowUtils';
+import { pickPairPerCoin, symbolsByTopic, topicMovesOf } from './useMemeTopics';
 
 const [a, b] = ['snarlow_topic_a', 'snarlow_topic_b'];
 const first = pairForTests('A/USDT', { tags: ['snarlow', a, b] });
@@ -12,12 +12,12 @@ test('groups coins by topic in the order of the catalogue, without deprecated to
     [a, [first]],
     [b, [first, second]],
   ]);
-  expect(wordsOfTopic('snarlow_topic_big_cats')).toBe('Big cats');
+  expect(topicTitleOf('snarlow_topic_big_cats')).toBe('Big cats');
 });
 
 test('returns one pair for each coin, preferably in USDT', () => {
   const pairs = ['A/ETH', 'A/USDT', 'B/BTC', 'B/ETH'].map((symbol) => pairForTests(symbol));
-  expect(onePairEach(pairs).map(({ symbol }) => symbol)).toEqual(['A/USDT', 'B/BTC']);
+  expect(pickPairPerCoin(pairs).map(({ symbol }) => symbol)).toEqual(['A/USDT', 'B/BTC']);
 });
 
 test('coins without a price count as unchanged, unless no coin has a price', () => {
@@ -26,7 +26,7 @@ test('coins without a price count as unchanged, unless no coin has a price', () 
     ['A/USDT', { changePercent: 0.1 }],
     ['B/USDT', { changePercent: -0.02 }],
   ]);
-  const moves = movesOf([first, second, ...others], changes);
+  const moves = topicMovesOf([first, second, ...others], changes);
   expect(moves).toEqual({ average: expect.closeTo(0.02), risen: 1, fallen: 1 });
-  expect(movesOf(others, changes)).toBeUndefined();
+  expect(topicMovesOf(others, changes)).toBeUndefined();
 });

@@ -1,10 +1,10 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageFocused } from '@/base/activity/usePageActive';
-import { named } from '@/network/named';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Position of the chart on the quick-trade page. */
-export const KlineLocationMode = named('none', 'top', 'bottom');
+export const KlineLocationMode = stringEnum('none', 'top', 'bottom');
 export type KlineLocationMode = keyof typeof KlineLocationMode;
 
 export interface TradingPreferences {

@@ -4,7 +4,7 @@ import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { SnarlowUtils, TopicTagType, wordsOfTopic } from './SnarlowUtils';
+import { SnarlowUtils, TopicTagType, topicTitleOf } from './SnarlowUtils';
 
 export interface MemeTopic {
   key: string;
@@ -13,7 +13,7 @@ export interface MemeTopic {
 }
 
 /** Returns one pair for each coin: the one in USDT, or else the first. */
-export const onePairEach = (pairs: readonly ExchangeSymbol[]): ExchangeSymbol[] => {
+export const pickPairPerCoin = (pairs: readonly ExchangeSymbol[]): ExchangeSymbol[] => {
   const chosen = new Map<string, ExchangeSymbol>();
   for (const pair of pairs) if (!chosen.has(pair.base) || pair.quote === 'USDT') chosen.set(pair.base, pair);
   return [...chosen.values()];
@@ -39,7 +39,7 @@ export const useMemeTopics = (): MemeTopic[] => {
   return [...symbolsByTopic(symbols)]
     .map(([key, topicSymbols]) => ({
       key,
-      title: key === TopicTagType.AIAgent ? st('snarlow.topic.name.snarlow_topic_ai') : wordsOfTopic(key),
+      title: key === TopicTagType.AIAgent ? st('snarlow.topic.name.snarlow_topic_ai') : topicTitleOf(key),
       symbols: topicSymbols,
     }))
     .toSorted((a, b) => positionOf(a) - positionOf(b));
@@ -53,7 +53,7 @@ export interface TopicMoves {
 }
 
 /** Price moves of a topic's pairs. Undefined if no price is known. Unchanged pairs count as risen. */
-export const movesOf = (
+export const topicMovesOf = (
   symbols: readonly ExchangeSymbol[],
   tickers: ReadonlyMap<string, Pick<Ticker, 'changePercent'>>,
 ): TopicMoves | undefined => {
@@ -78,5 +78,5 @@ const updateInterval = 2000;
 export const useMemeTopicStats = (topics: readonly MemeTopic[], isActive: boolean) => {
   const symbols = [...new Set(topics.flatMap((topic) => topic.symbols))];
   const tickers = useTickerBatch({ symbols, isActive, interval: updateInterval });
-  return new Map(topics.map((topic) => [topic.key, movesOf(topic.symbols, tickers)]));
+  return new Map(topics.map((topic) => [topic.key, topicMovesOf(topic.symbols, tickers)]));
 };

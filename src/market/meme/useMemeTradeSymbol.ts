@@ -14,7 +14,7 @@ type Symbols = readonly ExchangeSymbol[];
 interface MemeConfig {
   symbolInfo?: ExchangeSymbol;
   /** The pair may still change: don't accept input for it yet. */
-  isSettling?: boolean;
+  isPairUndecided?: boolean;
   /** Selects and stores a pair. */
   changeSnarlowSymbol: (symbol?: ExchangeSymbol) => void;
 }
@@ -80,7 +80,7 @@ export const useMemeTradeSymbol = (
   const top = others[0];
   return {
     symbolInfo: [...preferred, ...others].find(symbolInfoFilter) ?? preferred[0] ?? top,
-    isSettling: !isInitialized || isUndecided,
+    isPairUndecided: !isInitialized || isUndecided,
     changeSnarlowSymbol: (symbol = top) => {
       if (!symbol) return;
       setChosen(symbol);

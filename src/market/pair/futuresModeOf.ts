@@ -3,12 +3,15 @@ import { GridFuturesMode } from './GridFuturesMode';
 import { VIRTUAL_CURRENCY } from './virtualCurrency';
 
 /** Margin currencies whose futures are not coin-margined. */
-export const marginDollars: ReadonlySet<string> = new Set([VIRTUAL_CURRENCY, ...dollarCoinsFor('margin')]);
+export const dollarMarginCoins: ReadonlySet<string> = new Set([
+  VIRTUAL_CURRENCY,
+  ...dollarCoinsFor('margin'),
+]);
 
 /** Determines the kind of margin from a pair's name: "USDT.PERP/BTC" is margined in BTC. */
 export const futuresModeOf = (base: string, quote: string): GridFuturesMode => {
   const [traded = '', suffix] = base.split('.');
   const isCoinMargined =
-    suffix === 'PERP' && marginDollars.has(traded) && quote !== '' && !marginDollars.has(quote);
+    suffix === 'PERP' && dollarMarginCoins.has(traded) && quote !== '' && !dollarMarginCoins.has(quote);
   return isCoinMargined ? GridFuturesMode.coin_m : GridFuturesMode.normal;
 };

@@ -1,8 +1,8 @@
-import { writtenDecimals } from './writtenDecimals';
+import { displayedDecimals } from './displayedDecimals';
 
 /** Options of `num` for prices of a pair. Don't use it for input fields, which need plain digits. */
-export const priceFormat = (pair?: Parameters<typeof writtenDecimals>[0]) => ({
-  precision: pair && writtenDecimals(pair),
+export const priceFormat = (pair?: Parameters<typeof displayedDecimals>[0]) => ({
+  precision: pair && displayedDecimals(pair),
   pad: true,
   subscriptZeros: true,
 });

@@ -21,6 +21,6 @@ export class PushChannel<Item extends object, Push> {
   follow = (items: readonly Item[]): Observable<Push> =>
     defer(() => {
       this.refresh();
-      return this.pool.during(items, this.pushes);
+      return this.pool.subscribeDuring(items, this.pushes);
     });
 }

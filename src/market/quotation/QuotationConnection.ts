@@ -26,7 +26,7 @@ import { quotationDependency } from './quotationDependency';
 import { safeReport } from './safeReport';
 import type { SendOnChannel } from './SendOnChannel';
 import { SubscribeEventType } from './SubscribeEventType';
-import { noteConnection, noteWish } from './useArePricesLive';
+import { recordConnectionState, recordConnectionUse } from './useArePricesLive';
 
 const backgroundDelay = 500;
 const reconnectDelay = 100;
@@ -75,10 +75,10 @@ export abstract class QuotationConnection {
   private readonly silenceWatch: SilenceWatch;
 
   constructor(askForLifeEvery?: number) {
-    const ask = () => this.askForLife();
+    const ask = () => this.probeConnection();
     const onQuiet = (quietFor: number) => {
       this.isReceiving = false;
-      noteConnection(this.stateName, false, quietFor);
+      recordConnectionState(this.stateName, false, quietFor);
     };
     const onSilence = () => {
       this.close(CloseCode.ByHeartBeat);
@@ -89,7 +89,7 @@ export abstract class QuotationConnection {
 
   protected abstract getUrl(): string;
   /** Makes the server send a message, to verify the connection. Returns whether a response is expected. */
-  protected abstract askForLife(): boolean;
+  protected abstract probeConnection(): boolean;
   abstract report(event: string, text: string): void;
 
   send(channel: SubscribeEventType, data: unknown, action = 'subscribe') {
@@ -97,7 +97,7 @@ export abstract class QuotationConnection {
     const isReady = this.connectionState === State.DONE;
     if (action === 'subscribe') {
       this.latestSubParamMap.set(channel, text);
-      noteWish(this.stateName, this.findSubscription() !== undefined);
+      recordConnectionUse(this.stateName, this.findSubscription() !== undefined);
       this.onSubscribe(text);
       if (isReady && channel === SubscribeEventType.ticker) markTickerSubscription(data);
     }
@@ -121,7 +121,7 @@ export abstract class QuotationConnection {
       return;
     }
     this.report('ws_report_start', `websocket start${cause}`);
-    noteConnection(this.stateName, false);
+    recordConnectionState(this.stateName, false);
     this.subscription = requestWithRetry(() => this.connect(), { name: 'ExchangeWebSocket' }).subscribe({
       next: (message) => this.receive(message),
       error: (error: unknown) => this.report('ws_report_subscribe_error', errorTextOf(error)),
@@ -158,7 +158,7 @@ export abstract class QuotationConnection {
     this.setState(State.DONE);
     this.silenceWatch.start();
     // Without subscriptions, the server sends nothing: the connection counts as working.
-    if (!this.findSubscription()) noteConnection(this.stateName, true);
+    if (!this.findSubscription()) recordConnectionState(this.stateName, true);
     for (const text of this.latestSubParamMap.values()) socket.next(text);
     const ticker = this.latestSubParamMap.get(SubscribeEventType.ticker);
     if (!ticker) return;
@@ -171,7 +171,7 @@ export abstract class QuotationConnection {
 
   protected receive(message: string | QuotationMessage | undefined) {
     this.silenceWatch.onMessage();
-    if (!this.isReceiving) noteConnection(this.stateName, true);
+    if (!this.isReceiving) recordConnectionState(this.stateName, true);
     this.isReceiving = true;
     if (!isRecord(message)) return;
     try {
@@ -204,7 +204,7 @@ export abstract class QuotationConnection {
     this.closeTimeoutId = undefined;
     this.close(CloseCode.ByPaused);
     // In the background, a missing connection must not be reported as a problem.
-    noteConnection(this.stateName, true);
+    recordConnectionState(this.stateName, true);
   }
 
   close(code: CloseCode) {
@@ -247,7 +247,7 @@ export abstract class QuotationConnection {
   private leaveSocket(state: State) {
     this.webSocket = undefined;
     this.isReceiving = false;
-    noteConnection(this.stateName, false);
+    recordConnectionState(this.stateName, false);
     this.silenceWatch.stop();
     this.setState(state);
   }

@@ -64,7 +64,7 @@ export class SubsPairMgr<Item extends object> {
   }
 
   /** Returns `source`, and keeps the items subscribed while it has subscribers. */
-  during<T>(items: readonly Item[], source: Observable<T>): Observable<T> {
+  subscribeDuring<T>(items: readonly Item[], source: Observable<T>): Observable<T> {
     return new Observable((subscriber) => {
       const subscription = source.subscribe(subscriber);
       this.add(items);

@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SubscribeEventType } from './SubscribeEventType';
-import { noteConnection, noteWish, useArePricesLive } from './useArePricesLive';
+import { recordConnectionState, recordConnectionUse, useArePricesLive } from './useArePricesLive';
 import { QuotationSocketMgr } from './version2/QuotationSocketMgr';
 
 /** A socket that opens shortly after its creation, and receives only what the test sends. */
@@ -21,11 +21,11 @@ class FakeSocket {
 
 test('prices stop being live after seconds without data, and are live again with the next message', () => {
   vi.useFakeTimers();
-  noteWish('v2', true);
+  recordConnectionUse('v2', true);
   const { result } = renderHook(() => useArePricesLive());
   const advance = (ms: number, isFine: boolean) =>
     act(() => {
-      noteConnection('v2', isFine);
+      recordConnectionState('v2', isFine);
       vi.advanceTimersByTime(ms);
     });
   advance(4000, false);
@@ -35,9 +35,9 @@ test('prices stop being live after seconds without data, and are live again with
   expect(result.current).toBe(true);
   advance(1000, false);
   expect(result.current).toBe(false);
-  act(() => noteWish('v2', false));
+  act(() => recordConnectionUse('v2', false));
   expect(result.current).toBe(true);
-  act(() => noteWish('v2', true));
+  act(() => recordConnectionUse('v2', true));
   expect(result.current).toBe(false);
   advance(0, true);
   expect(result.current).toBe(true);

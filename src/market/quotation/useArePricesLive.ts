@@ -21,7 +21,7 @@ const useUsedConnections = usedConnections.use;
 const timers = new Map<string, ReturnType<typeof setTimeout>>();
 
 /** Records whether a connection delivers data. `silentFor`: milliseconds since its last message. */
-export const noteConnection = (name: string, isFine: boolean, silentFor = 0) => {
+export const recordConnectionState = (name: string, isFine: boolean, silentFor = 0) => {
   if (!isFine) {
     if (!timers.has(name))
       timers.set(
@@ -36,7 +36,7 @@ export const noteConnection = (name: string, isFine: boolean, silentFor = 0) => 
 };
 
 /** Records whether a connection has subscriptions. Others may be silent. */
-export const noteWish = usedConnections.setIncluded;
+export const recordConnectionUse = usedConnections.setIncluded;
 
 /** Whether displayed prices are current. False if a connection in use has been silent for some seconds. */
 export const useArePricesLive = (): boolean => {

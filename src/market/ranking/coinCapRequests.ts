@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
 import { defineRecord, figure, id, requireList } from '@/network/answer/fields';
-import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { malformedReplyError } from '@/network/request/reply';
+import { hosts } from '@/network/request/requests';
 
 /** Market value of all coins. */
 const readInfo = defineRecord({

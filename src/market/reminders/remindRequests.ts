@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
-import { defineRecord, figureText, flag, id, requireList, time, word } from '@/network/answer/fields';
-import { hosts } from '@/network/request/ask';
+import { defineRecord, enumValue, figureText, flag, id, requireList, time } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 import { type NewReminder, type Reminder, reminderTypes, type RemindUserConf } from './Reminder';
 
 const endpoint = (path: string) => ({
@@ -14,7 +14,7 @@ const readReminder = defineRecord({
   id: id(),
   base: id(),
   quote: id(),
-  type: word(reminderTypes),
+  type: enumValue(reminderTypes),
   value: figureText(),
   repeat: flag(),
   created_at: time(),

@@ -6,7 +6,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { changeFutureSymbolInfo } from './changeFutureSymbolInfo';
 import { defaultSymbol } from './defaultSymbols';
 import { TYPE_TRADE_PAIR_CHANGED } from './selectedSymbols';
-import { whenListed } from './whenListed';
+import { whenMarketLoaded } from './whenMarketLoaded';
 
 let pendingSelection = Subscription.EMPTY;
 
@@ -20,7 +20,7 @@ export const changeExchangeSymbolInfo = ({ base, quote }: { base: string; quote:
   LocalStorage.setExchangePair({ base, quote });
   // Cancel an earlier selection that still waits for the catalogue.
   pendingSelection.unsubscribe();
-  pendingSelection = whenListed('spotSymbolData').subscribe(() =>
+  pendingSelection = whenMarketLoaded('spotSymbolData').subscribe(() =>
     dispatch(TYPE_TRADE_PAIR_CHANGED, SymbolDataProvider.getSymbol(key) ?? defaultSymbol),
   );
 };

@@ -8,7 +8,7 @@ import { changeExchangeSymbolInfo } from './changeExchangeSymbolInfo';
 import { changeFutureSymbolInfo } from './changeFutureSymbolInfo';
 import { defaultFutureSymbol, defaultSymbol } from './defaultSymbols';
 import { FBSelectedSymbol } from './FBSelectedSymbol';
-import { initExchangeSymbolInfo, initPairsOfUser } from './restoreSelectedSymbols';
+import { initExchangeSymbolInfo, initSelectedPairs } from './restoreSelectedSymbols';
 import { exchangeSymbolInfo, futureSymbolInfo } from './selectedSymbols';
 
 const solana = { ...defaultSymbol, symbol: 'SOL/USDT', base: 'SOL' };
@@ -30,7 +30,7 @@ test("keeps a guest's pairs after sign-in, and resets them after sign-out", asyn
     futurePSymbolData: { ...part(perpetual), symbolType: 'future_perpetual' },
     symbolMap: new Map([solana, perpetual].map((symbol) => [symbol.symbol, symbol])),
   });
-  initPairsOfUser();
+  initSelectedPairs();
   changeExchangeSymbolInfo({ base: 'SOL', quote: 'USDT' });
   changeFutureSymbolInfo('SOL.PERP/USDT');
   dispatch(AccountAction.signIn, { userId: 'first' });

@@ -14,11 +14,11 @@ import {
   TYPE_FUTURE_USDT_PAIR_CHANGED,
   TYPE_TRADE_PAIR_CHANGED,
 } from './selectedSymbols';
-import { whenListed } from './whenListed';
+import { whenMarketLoaded } from './whenMarketLoaded';
 
 interface Selection<Stored> {
   read: () => Observable<Stored | undefined>;
-  market: Parameters<typeof whenListed>[0];
+  market: Parameters<typeof whenMarketLoaded>[0];
   find: (stored: Stored) => ExchangeSymbol | undefined;
   changed: ActionName<ExchangeSymbol | undefined>;
   fallback: ExchangeSymbol;
@@ -26,7 +26,7 @@ interface Selection<Stored> {
 
 const restore = <Stored>({ read, market, find, changed, fallback }: Selection<Stored>) => {
   // Read it again when the catalogue is loaded, as the user may have selected another pair by then.
-  const readWhenListed = () => whenListed(market).pipe(switchMap(read));
+  const readWhenListed = () => whenMarketLoaded(market).pipe(switchMap(read));
   read()
     .pipe(
       // Without a stored pair, use the default immediately, and update it when the catalogue is loaded.
@@ -85,7 +85,7 @@ const initAll = () => {
 };
 
 /** Restores the selected pairs, now and after each sign-in and sign-out. */
-export const initPairsOfUser = () => {
+export const initSelectedPairs = () => {
   initAll();
   // Sign-out clears the stored selection in the same tick: the microtask waits for that. Sign-in keeps it.
   userChange$.subscribe(() => queueMicrotask(initAll));

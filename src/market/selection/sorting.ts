@@ -1,7 +1,7 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Columns by which market lists can be sorted. */
-export const SymbolSortKey = named(
+export const SymbolSortKey = stringEnum(
   'pair',
   'price',
   'changed',
@@ -15,11 +15,11 @@ export const SymbolSortKey = named(
 export type SymbolSortKey = keyof typeof SymbolSortKey;
 
 /** Columns by which lists of funding rates can be sorted. */
-export const FeeRateSortKey = named('annualized');
+export const FeeRateSortKey = stringEnum('annualized');
 export type FeeRateSortKey = keyof typeof FeeRateSortKey;
 
 /** `unknown` keeps the original order. */
-export const SortMethod = named('asc', 'desc', 'unknown');
+export const SortMethod = stringEnum('asc', 'desc', 'unknown');
 export type SortMethod = keyof typeof SortMethod;
 
 export interface Sorting<Key> {

@@ -1,6 +1,6 @@
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { forRun, rawAccess } from '@/bot/create/checks/marketQueries';
+import { cacheForSession, rawAccess } from '@/bot/create/checks/marketQueries';
 import {
   checkMarketSupportV2Api,
   ExchangeID,
@@ -11,9 +11,9 @@ import {
 } from '@/market/catalogue/marketSupport';
 import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { askWithBody, hosts, question, rawToken } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver } from '@/network/request/keyResolver';
+import { hosts, queryWithBody, rawToken, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
 // Currently unused: functions for other exchanges, which no page supports.
@@ -108,7 +108,7 @@ export const offersAny = ({ support }: MarketSupport, kinds: readonly ExchangeOr
 
 export const queryFutureFundingRate = (base: string, quote: string, exchange: string): Observable<unknown> =>
   checkMarketSupportV2Api(exchange)
-    ? question(
+    ? sendQuery(
         `${hosts().publicApiHost}/${exchange}/swap/public/last_funding_rate/`,
         { symbol: `${base}/${quote}` },
         withoutAuth,
@@ -118,15 +118,15 @@ export const queryFutureFundingRate = (base: string, quote: string, exchange: st
           return { funding_rate: rate.last_funding_rate, time: rate.next_funding_time };
         }),
       )
-    : question(`${hosts().TRADE_HOST}/order/funding_rate`, { base, quote, exchange }, rawToken);
+    : sendQuery(`${hosts().TRADE_HOST}/order/funding_rate`, { base, quote, exchange }, rawToken);
 
 /** Full names of coins by code. Returns all if none is given. */
 export const getSymbolsFullName = (symbols: readonly string[] = []): Observable<unknown> =>
-  askWithBody(`${hosts().quotation}/symbol/full_name`, { symbols });
+  queryWithBody(`${hosts().quotation}/symbol/full_name`, { symbols });
 
 /** The user's assets at the start of the day. */
 export const getSpotAndFundTodayInitAsset = () =>
-  question(`${hosts().TRADE_HOST}/assets/today_init`, {}, rawToken).pipe(
+  sendQuery(`${hosts().TRADE_HOST}/assets/today_init`, {}, rawToken).pipe(
     map((response) => {
       const assets = dataOf(response);
       const amount = (name: string) => new SafeDecimal(String(assets[name] ?? 0)).toNumber();
@@ -141,7 +141,7 @@ export const getSpotAndFundTodayInitAsset = () =>
   );
 
 const permission = (path: string): Observable<boolean> =>
-  askWithBody(`${hosts().TRADE_HOST}/order/${path}`, { use: 'grid' }, rawAccess).pipe(
+  queryWithBody(`${hosts().TRADE_HOST}/order/${path}`, { use: 'grid' }, rawAccess).pipe(
     map(() => true),
     catchError(() => of(false)),
   );
@@ -199,7 +199,7 @@ export const requestSwapFee = (exchange: string) =>
 /** Available leverages of another exchange. */
 export const requestBinanceLeverageConfigures = (exchange: string): Observable<unknown> =>
   hosts().CONFIG_HOST
-    ? question(
+    ? sendQuery(
         `${hosts().CONFIG_HOST}/leverage_configs.json`,
         {},
         { ...withoutAuth, needProcessResp: false, headers: { 'Cache-Control': 'max-age=0' } },
@@ -207,11 +207,11 @@ export const requestBinanceLeverageConfigures = (exchange: string): Observable<u
     : throwError(() => 'can not fetch CONFIG_HOST');
 
 export const fetchFutureSpotFundingFeeRate = (keyId = '') =>
-  forRun(keyId, 'fsa_funding_fee_rate', () =>
-    question(`${hosts().TRADE_HOST}/orders/funding_fee_rates/`, {}, withoutAuth),
+  cacheForSession(keyId, 'fsa_funding_fee_rate', () =>
+    sendQuery(`${hosts().TRADE_HOST}/orders/funding_fee_rates/`, {}, withoutAuth),
   );
 
 export const fetchCoinMarginedFundingFeeRate = (keyId = '') =>
-  forRun(keyId, 'cm_fsa_funding_fee_rate', () =>
-    question(`${hosts().TRADE_HOST}/orders/coin_margined_funding_fee_rates/`, {}, withoutAuth),
+  cacheForSession(keyId, 'cm_fsa_funding_fee_rate', () =>
+    sendQuery(`${hosts().TRADE_HOST}/orders/coin_margined_funding_fee_rates/`, {}, withoutAuth),
   );

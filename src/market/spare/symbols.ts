@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react';
 import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbol';
 import { data$, follow } from '@/market/catalogue/useSymbols';
-import { coinMarginedMark } from '@/market/coinMargined/coinMarginedSymbols';
+import { coinMarginedSuffix } from '@/market/coinMargined/coinMarginedSymbols';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { select } from '@/market/selection/changeFutureSymbolInfo';
 import { MarketContextHolder } from '@/market/selection/MarketContextHolder';
@@ -33,12 +33,12 @@ export const getCommonSymbols = (coin: string): string[] => [
 
 /** Key of a futures pair, with a suffix if it is coin-margined. */
 export const symbolInfoTransToCMSymbolString = (symbol: ExchangeSymbol): string =>
-  symbol.symbol + (SymbolUtils.isFuturesCMSymbol(symbol) ? coinMarginedMark : '');
+  symbol.symbol + (SymbolUtils.isFuturesCMSymbol(symbol) ? coinMarginedSuffix : '');
 
 /** Selects the last pair of the coin-margined or the USDT-margined futures tab. */
 export const syncFutureTabSymbolInfoToBotFutureSymbolInfo = (isCoinMargined: boolean) => {
   const symbolInfo = (isCoinMargined ? futureCoinSymbolInfo : futureUsdtSymbolInfo).read();
-  if (symbolInfo) select(symbolInfo, symbolInfo.symbol + (isCoinMargined ? coinMarginedMark : ''));
+  if (symbolInfo) select(symbolInfo, symbolInfo.symbol + (isCoinMargined ? coinMarginedSuffix : ''));
 };
 
 export const getMarketContext = () => MarketContextHolder.context;

@@ -1,8 +1,8 @@
 import { startTransition, useEffect, useState } from 'react';
 import type { SymbolMap } from '@/market/catalogue/ExchangeSymbol';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
-import { showLive } from '@/market/ticker/showLive';
 import { StableCoin } from '@/market/ticker/StableCoin';
+import { subscribeToTickers } from '@/market/ticker/subscribeToTickers';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
@@ -39,7 +39,7 @@ const findFiatPrice = (
   if (price !== undefined) return undefined;
   const pair = { market: getDefaultExchange(), base: coin, quote: 'USDT' };
   const socket = getTickerSocket();
-  return showLive(
+  return subscribeToTickers(
     {
       read: () => socket.tickersOf(pair).get(getSymbolKey(pair)),
       follow: (listener) => socket.follow([pair], listener),

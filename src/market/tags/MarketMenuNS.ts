@@ -1,5 +1,5 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 import type { TagRule, TagRules } from './marketMenu';
 
 /** Returns a field of the first rule that defines it, in the order of the pair's tags. */
@@ -12,7 +12,7 @@ const ruleOf =
 
 /** Functions for the server's market menu: filter pairs by tags, and find the rules for the tags of a pair. */
 export const MarketMenuNS = {
-  MarketMenuId: named(
+  MarketMenuId: stringEnum(
     'PerpMainUsdtM',
     'PerpMainCoinM',
     'PerpMainCoinFutures',

@@ -2,8 +2,8 @@ import { map } from 'rxjs';
 import { dataOf, defineRecord, id, idOf, recordsOf, requireList, textOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { PRODUCT_TYPE } from '@/network/edition/edition';
-import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 
 /** Information about a coin. */
 export interface CoinEncyclopedia {

@@ -4,8 +4,8 @@ import {
   defineRecord,
   id,
   list,
-  optionalPart,
-  part,
+  nested,
+  optionalNested,
   text,
   textList,
 } from '@/network/answer/fields';
@@ -37,7 +37,7 @@ export interface MarketMenuConfig {
 }
 
 const readRule: (data: Data) => TagRule = defineRecord({
-  trade_time: optionalPart(readTradeTimeRule),
+  trade_time: optionalNested(readTradeTimeRule),
   display_i18n_key: text('display_i18n_key'),
   non_trading_i18n_key: text('non_trading_i18n_key'),
   spot_lite_reject: text(),
@@ -50,7 +50,7 @@ const menu = {
 };
 
 export const readMarketMenu: (reply: unknown) => MarketMenuConfig = defineRecord({
-  menus: part(defineRecord({ perp_main: menu, spot_main: menu, spot_meme: menu })),
+  menus: nested(defineRecord({ perp_main: menu, spot_main: menu, spot_meme: menu })),
   tagRules: {
     from: 'tagRules',
     read: (rules) =>

@@ -1,4 +1,4 @@
-import { type Data, defineRecord, id, list, optionalPart, part } from '@/network/answer/fields';
+import { type Data, defineRecord, id, list, nested, optionalNested } from '@/network/answer/fields';
 
 /** In the order of `Date.getUTCDay`. */
 export const weekdays = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
@@ -18,7 +18,7 @@ export interface TradeTimeRule {
   weeks: TradeWeek;
 }
 
-const sessions = optionalPart(defineRecord({ trade: list(defineRecord({ start: id(), end: id() })) }));
+const sessions = optionalNested(defineRecord({ trade: list(defineRecord({ start: id(), end: id() })) }));
 const readTradeWeek: (data: Data) => TradeWeek = defineRecord({
   sun: sessions,
   mon: sessions,
@@ -30,7 +30,7 @@ const readTradeWeek: (data: Data) => TradeWeek = defineRecord({
 });
 export const readTradeTimeRule: (data: Data) => TradeTimeRule = defineRecord({
   tz: id(),
-  weeks: part(readTradeWeek),
+  weeks: nested(readTradeWeek),
 });
 
 const allDay = { trade: [{ start: '00:00', end: '24:00' }] };

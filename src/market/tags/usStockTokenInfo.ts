@@ -1,16 +1,16 @@
 import { finalize, map } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { hour } from '@/network/clock/spans';
-import { named } from '@/network/named';
-import { hosts } from '@/network/request/ask';
 import { ErrorGenerate } from '@/network/request/errors';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 import { StorageUtils } from '@/network/store/StorageUtils';
+import { stringEnum } from '@/network/stringEnum';
 import { isRecord } from '@/network/values';
 import type { TradeWeek } from './tradeTimeRule';
 
 /** Days on which a token is traded. Tokens with other modes have their own trading hours. */
-export const USStocksTokenTradeMode = named('SEVEN_DAYS_A_WEEK', 'FIVE_DAYS_A_WEEK');
+export const USStocksTokenTradeMode = stringEnum('SEVEN_DAYS_A_WEEK', 'FIVE_DAYS_A_WEEK');
 
 export interface TradeInfo {
   trade_mode?: string;

@@ -2,13 +2,13 @@ import { Observable } from 'rxjs';
 import { getMarketCustomizedQuotation } from '@/market/catalogue/marketLists';
 import { requestWithCache } from '@/network/cache/requestWithCache';
 import { hour } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import type { MarketMenuConfig, TagRules } from './marketMenu';
 
 /** Query for the server's market menu and tag rules. Returns the stored ones first. */
-export const marketMenu: Question<MarketMenuConfig> = {
+export const marketMenu: ServerQuery<MarketMenuConfig> = {
   key: ['market', 'menu'],
   ask: () =>
     new Observable((subscriber) =>

@@ -64,14 +64,14 @@ export interface Ticker {
 export const isWireTicker = (value: unknown): value is WireTicker =>
   isRecord(value) && typeof value.b === 'string' && typeof value.q === 'string';
 
-export interface DayChange {
+export interface DailyChange {
   /** Whether the user has selected a time zone for daily changes. */
   isChosen: boolean;
   /** Returns the change since midnight for a given latest price. */
   at: (latest: number) => number | undefined;
 }
 
-export const toTicker = (wire: WireTicker, exchange: string | undefined, day: DayChange): Ticker => {
+export const toTicker = (wire: WireTicker, exchange: string | undefined, day: DailyChange): Ticker => {
   const latest = toNumberOrNaN(wire.p);
   const ntChangePercent = toNumberOrNaN(wire.c);
   const tzChangePercent = day.at(latest);

@@ -42,7 +42,7 @@ test.each([
   expect(requestCount()).toBe(2);
   // Between two intervals, the last response is used.
   await respond();
-  sampler.askMarket().subscribe();
+  sampler.requestMarket().subscribe();
   await vi.advanceTimersByTimeAsync(1000);
   expect(requestCount()).toBe(2);
   subscription.unsubscribe();

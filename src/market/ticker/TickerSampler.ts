@@ -44,12 +44,12 @@ export class TickerSampler {
         debounceTime(maxPushGap),
       );
       const response = merge(completeResponse, this.pushes.pipe(auditTime(responseTimeout))).pipe(take(1));
-      return this.pool.during(items, response);
+      return this.pool.subscribeDuring(items, response);
     });
   }
 
   /** Requests the exchange's whole market. Emits immediately if the last response is recent. */
-  askMarket(): Observable<unknown> {
+  requestMarket(): Observable<unknown> {
     return defer(() => {
       if (isRecent(this.marketSentAt, marketInterval)) return of(true);
       return this.ask(this.wholeMarket()).pipe(
@@ -61,5 +61,5 @@ export class TickerSampler {
   }
 
   /** Repeats the request regularly while there are subscribers. */
-  watchMarket = () => this.askMarket().pipe(repeat({ delay: marketInterval }));
+  watchMarket = () => this.requestMarket().pipe(repeat({ delay: marketInterval }));
 }

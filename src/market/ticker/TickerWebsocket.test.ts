@@ -2,7 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { injectQuotationDependency } from '@/market/quotation/quotationDependency';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { chooseChangeZone, getTickerTimeZone } from './changeZone';
+import { getTickerTimeZone, setChangeZone } from './changeZone';
 import { TickerWebsocketV2 } from './TickerWebsocketV2';
 import { TickerWebsocketV3 } from './TickerWebsocketV3';
 
@@ -85,8 +85,8 @@ test('sends the offset of the selected time zone, and shows the change since mid
   const send = vi.fn();
   const socket = new TickerWebsocketV2(send);
   injectQuotationDependency({ getTickerTimeZone });
-  chooseChangeZone('utc');
-  onTestFinished(() => chooseChangeZone('last24h'));
+  setChangeZone('utc');
+  onTestFinished(() => setChangeZone('last24h'));
   socket.getTickerObservableBatch(pairs).subscribe();
   const shown = () => socket.tickersOf().get('BTC/USDT')?.changePercent;
   socket.handleTickerData([wire('BTC', 100)]);

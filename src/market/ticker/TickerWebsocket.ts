@@ -156,7 +156,7 @@ export abstract class TickerWebsocket {
     const isMarketRequested = spot.length > maxNamedPairs;
     const namedPairs = isMarketRequested ? pairs.filter(({ base }) => base.endsWith('.PERP')) : pairs;
     const responses = merge(
-      isMarketRequested ? this.sampler.askMarket() : EMPTY,
+      isMarketRequested ? this.sampler.requestMarket() : EMPTY,
       namedPairs.length ? this.sampler.ask(this.pickSymbols(namedPairs)) : EMPTY,
     ).subscribe(listener);
     return () => responses.unsubscribe();
@@ -197,7 +197,7 @@ export abstract class TickerWebsocket {
   }
 
   private read<T>(items: TickerItem[], select: () => T): Observable<T> {
-    return this.tickerPairPoolMgr.during(items, this.dataCache.getSubject().pipe(map(select)));
+    return this.tickerPairPoolMgr.subscribeDuring(items, this.dataCache.getSubject().pipe(map(select)));
   }
 
   private logErrors<T>(text: string) {

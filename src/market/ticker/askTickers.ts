@@ -3,7 +3,7 @@ import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { type Data, numberOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { askWithBody, hosts } from '@/network/request/ask';
+import { hosts, queryWithBody } from '@/network/request/requests';
 import { getSymbolKey } from './symbolKey';
 import { getTickerSocket } from './tickerSocket';
 
@@ -41,7 +41,7 @@ const toOwnEntry = (pair: Pair): TickerEntry => {
 };
 
 const askTickers = (requested: readonly Pair[]): Observable<TickerEntry[]> =>
-  askWithBody(`${hosts().tickerHost}/get_tickers_index`, { mbq: requested }).pipe(
+  queryWithBody(`${hosts().tickerHost}/get_tickers_index`, { mbq: requested }).pipe(
     map((rows) => recordsOf(rows).map(toEntry)),
   );
 

@@ -1,11 +1,11 @@
 import { useSyncExternalStore } from 'react';
 import { BehaviorSubject, map, skip } from 'rxjs';
-import { named } from '@/network/named';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Start of the period for daily changes: 24 hours ago, or midnight in the device's time zone or in UTC. */
-export const ChangeZone = named('last24h', 'local', 'utc');
+export const ChangeZone = stringEnum('last24h', 'local', 'utc');
 export type ChangeZone = keyof typeof ChangeZone;
 
 const key = LocalStorageKey.KEY_CHANGE_TIME_ZONE;
@@ -14,7 +14,7 @@ const zone$ = new BehaviorSubject<ChangeZone>(
   Object.values(ChangeZone).find((zone) => zone === stored) ?? 'last24h',
 );
 
-export const chooseChangeZone = (zone: ChangeZone) => {
+export const setChangeZone = (zone: ChangeZone) => {
   StorageUtils.setString(key, zone);
   zone$.next(zone);
 };

@@ -4,7 +4,7 @@ import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { dataOf, recordsOf } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 
@@ -16,7 +16,7 @@ const homeHotKlinesPost = (data: { list: Pick<Pair, 'base' | 'quote'>[] }) =>
   Network.post({ url: `${getHostConfig().kolPApi}/kline/home_hot_klines`, data });
 
 /** Query for the displayed prices of the last 24 hours by symbol, with one request for all pairs. */
-export const dayLines = (pairs: readonly Pair[]): Question<ReadonlyMap<string, readonly number[]>> => {
+export const dayLines = (pairs: readonly Pair[]): ServerQuery<ReadonlyMap<string, readonly number[]>> => {
   const list = pairs.map(({ base, quote }) => ({ base, quote }));
   const invertedSymbols = new Set(
     pairs.filter(SymbolUtils.isFuturesCMSymbol).map(({ base, quote }) => `${base}/${quote}`),

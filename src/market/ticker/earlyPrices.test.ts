@@ -10,7 +10,7 @@ import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { notifyUserChange } from '@/network/user/userChange';
 import { Constants } from '@/platform/build/constants';
-import { initEarlyPrices } from './earlyPrices';
+import { subscribeFavouritesEarly } from './earlyPrices';
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -28,15 +28,15 @@ test("subscribes to the favourites' prices at startup if the remote switch is on
   dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, {
     favoriteSymbols: [{ exchange: 'velkor.v2', base: 'ETH', quote: 'BTC' }],
   });
-  initEarlyPrices();
+  subscribeFavouritesEarly();
   appState.next(AppState.backToBackground);
-  initEarlyPrices();
+  subscribeFavouritesEarly();
   expect(await readSubscription()).toBeUndefined();
 
   vi.stubGlobal('fetch', async () => Response.json({ app_ws_pre_init: true }));
   await initFirebaseRemoteConfig();
   appState.next(AppState.backToBackground);
-  initEarlyPrices();
+  subscribeFavouritesEarly();
   expect(JSON.parse((await readSubscription()) ?? '').data).toEqual([
     { market: 'velkor.v2', base: 'ETH', quote: 'BTC' },
   ]);
@@ -44,6 +44,6 @@ test("subscribes to the favourites' prices at startup if the remote switch is on
   notifyUserChange();
   expect(StorageUtils.getObject('KEY_FAVOR_SYMBOLS_LIST')).toBeUndefined();
   const open = vi.spyOn(getGlobalQuotationSocketMgr(), 'getTickerWebSocket');
-  initEarlyPrices();
+  subscribeFavouritesEarly();
   expect(open).toHaveBeenCalledOnce();
 });

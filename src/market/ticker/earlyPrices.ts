@@ -25,7 +25,7 @@ const reportFlag = (type: string, value: boolean) =>
   Report.customReport({ op: 'TickerPerf', type, params: [{ name: 'value', value: String(value) }] });
 
 /** Subscribes to the favourites' prices at startup, before a page needs them, if the remote switch is on. */
-export const initEarlyPrices = () => {
+export const subscribeFavouritesEarly = () => {
   getTradeDependencyInstance().appState.subscribe((state) => {
     if (state === AppState.backToBackground) saveForNextRun();
   });

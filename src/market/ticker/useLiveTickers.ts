@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { type LiveReading, showLive, type Shown } from './showLive';
+import { subscribeToTickers, type TickerResult, type TickerSubscription } from './subscribeToTickers';
 
-interface Options<T extends Shown> extends Pick<LiveReading<T>, 'read' | 'follow'> {
+interface Options<T extends TickerResult> extends Pick<TickerSubscription<T>, 'read' | 'follow'> {
   /** Identifies the tickers that are read. Change it to read others. */
   key: string;
   isActive?: boolean;
@@ -10,7 +10,7 @@ interface Options<T extends Shown> extends Pick<LiveReading<T>, 'read' | 'follow
 }
 
 /** Compares batches by their tickers, as each read creates a new map. */
-const isSameResult = (a: Shown, b: Shown) => {
+const isSameResult = (a: TickerResult, b: TickerResult) => {
   if (a === b) return true;
   if (!(a instanceof Map && b instanceof Map) || a.size !== b.size) return false;
   for (const [symbol, ticker] of a) if (b.get(symbol) !== ticker) return false;
@@ -18,17 +18,18 @@ const isSameResult = (a: Shown, b: Shown) => {
 };
 
 /** Live tickers for a view. Starts with the cached ones, and updates at the given interval. */
-export const useLiveTickers = <T extends Shown>(options: Options<T>): T => {
+export const useLiveTickers = <T extends TickerResult>(options: Options<T>): T => {
   const { key, read, follow, isActive = true, interval = 0, onlyOnce = false } = options;
   const [shown, setShown] = useState(() => ({ key, value: read() }));
   if (shown.key !== key) setShown({ key, value: read() });
 
-  const start = useEffectEvent((current: string, timing: Pick<LiveReading<T>, 'interval' | 'onlyOnce'>) =>
-    showLive({ read, follow, ...timing }, (value) =>
-      setShown((last) =>
-        last.key === current && isSameResult(last.value, value) ? last : { key: current, value },
+  const start = useEffectEvent(
+    (current: string, timing: Pick<TickerSubscription<T>, 'interval' | 'onlyOnce'>) =>
+      subscribeToTickers({ read, follow, ...timing }, (value) =>
+        setShown((last) =>
+          last.key === current && isSameResult(last.value, value) ? last : { key: current, value },
+        ),
       ),
-    ),
   );
   useEffect(
     () => (isActive ? start(key, { interval, onlyOnce }) : undefined),

@@ -137,7 +137,7 @@ export const figure = (from?: string): Field<number> => ({ from, read: toNumberO
 export const figureText = (from?: string): Field<string> => ({ from, read: toDecimalText });
 export const amount = (from?: string): Field<number> => ({ from, read: numberOf });
 /** Total since the start. An empty field means 0, a missing one NaN. */
-export const soFar = (from?: string): Field<number> => ({
+export const accumulated = (from?: string): Field<number> => ({
   from,
   read: (value) => (value === null || value === '' ? 0 : toNumberOrNaN(value)),
 });
@@ -163,27 +163,27 @@ export const utcDay = (from?: string): Field<number> => ({
   read: (value) => fromUtcDay(timeOf(value)),
 });
 export const cursor = (from?: string): Field<string | undefined> => ({ from, read: cursorOf });
-export const word = <const Word extends string | number>(
+export const enumValue = <const Word extends string | number>(
   words: EnumValues<Word>,
   from?: string,
 ): Field<Word | 'unknown'> => ({ from, read: (value) => toEnumValue(words, value) });
-/** Same as `word`, but undefined for missing and unknown values. */
-export const knownWord = <const Word extends string | number>(
+/** Same as `enumValue`, but undefined for missing and unknown values. */
+export const knownEnumValue = <const Word extends string | number>(
   words: EnumValues<Word>,
   from?: string,
 ): Field<Word | undefined> => ({ from, read: (value) => findValue(words, value) });
-/** Same as `word`, but with a default for missing and unknown values. */
-export const oneOf = <const Word extends string | number>(
+/** Same as `enumValue`, but with a default for missing and unknown values. */
+export const enumOr = <const Word extends string | number>(
   words: EnumValues<Word>,
   otherwise: NoInfer<Word>,
   from?: string,
 ): Field<Word> => ({ from, read: (value) => findValue(words, value) ?? otherwise });
 /** A nested record. If it is missing, all its fields are. */
-export const part = <Value>(convert: (data: Data) => Value, from?: string): Field<Value> => ({
+export const nested = <Value>(convert: (data: Data) => Value, from?: string): Field<Value> => ({
   from,
   read: (value) => convert(dataOf(value)),
 });
-export const optionalPart = <Value>(
+export const optionalNested = <Value>(
   convert: (data: Data) => Value,
   from?: string,
 ): Field<Value | undefined> => ({
@@ -208,15 +208,15 @@ export const optional = <Value>({ from, read }: Field<Value>): Field<Value | und
   },
 });
 /** A value that isn't parsed here: it is only sent back to the servers, or parsed elsewhere. */
-export const asTold: Field<unknown> = { read: (value) => value };
+export const rawValue: Field<unknown> = { read: (value) => value };
 /** A field that the app calculates later from the others and the current price. */
-export const result: Field<number> = { read: () => 0 };
+export const computed: Field<number> = { read: () => 0 };
 
 const mapNames = <Name extends string, Value>(names: Name[], field: Field<Value>) =>
   Object.fromEntries(names.map((name) => [name, field])) as Record<Name, Field<Value>>;
 export const amounts = <Name extends string>(...names: Name[]) => mapNames(names, amount());
 /** A minimum or maximum as text. Undefined if missing or 0, which means no limit. */
-export const bound = (from?: string): Field<string | undefined> => ({
+export const optionalLimit = (from?: string): Field<string | undefined> => ({
   from,
   read: (value) => (numberOf(value) > 0 ? toDecimalText(value) : undefined),
 });
@@ -230,7 +230,7 @@ export const maxWithdrawable: Field<string | undefined> = {
 export const figures = <Name extends string>(...names: Name[]) => mapNames(names, figure());
 export const texts = <Name extends string>(...names: Name[]) => mapNames(names, text());
 export const flags = <Name extends string>(...names: Name[]) => mapNames(names, flag());
-export const results = <Name extends string>(...names: Name[]) => mapNames(names, result);
+export const computedFields = <Name extends string>(...names: Name[]) => mapNames(names, computed);
 
 const toSnakeCase = (name: string) => name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
 

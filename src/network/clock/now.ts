@@ -4,7 +4,7 @@ let timestampOffset = 0;
 export const now = (): number => Date.now() - timestampOffset;
 
 /** Milliseconds, rounded to seconds, by which the device's clock is ahead of the servers. For code that can't call `now`. */
-export const clockLead = (): number => Math.round(timestampOffset / 1000) * 1000;
+export const clockOffset = (): number => Math.round(timestampOffset / 1000) * 1000;
 
 /** Call this with the current server time. */
 export const syncServerTime = (serverTime: number) => {

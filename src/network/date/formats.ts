@@ -1,8 +1,8 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 import { languages } from '@/platform/build/languages';
 
 /** Names of the formats. The user's settings determine their templates. */
-export const DATE_FORMAT = named(
+export const DATE_FORMAT = stringEnum(
   'HOUR_MILLISECOND',
   'HOUR_MINUTE',
   'HOUR_SECOND',

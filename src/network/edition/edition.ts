@@ -1,4 +1,4 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 import { Constants } from '@/platform/build/constants';
 
 /** Names of all editions and products on the servers. */
@@ -30,10 +30,10 @@ export const createUserAgent = (): string => `${getProductType()}/${Constants.ve
 export const isVelkor = (): boolean => !Constants.isDunra;
 
 /** The user's accounts. Each has its own token: `bot` for spot trading and bots, `trader` for futures. */
-export const AccountTradeType = named('bot', 'trader');
+export const AccountTradeType = stringEnum('bot', 'trader');
 export type AccountTradeType = keyof typeof AccountTradeType;
 
-export const ExchangeSymbolType = named(
+export const ExchangeSymbolType = stringEnum(
   'spot',
   'leveraged_coin',
   'swap_binance',

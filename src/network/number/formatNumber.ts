@@ -1,7 +1,7 @@
 import { isDollar } from '@/network/edition/dollarCoins';
 import { leftToRight } from '@/platform/device/isRTL';
 import { localNumber, percentSign } from './localNumber';
-import { mostDecimalsOf } from './maxDecimals';
+import { maxDecimalsOf } from './maxDecimals';
 import { numberFormatOf } from './numberFormatOf';
 import { type Numeric, type Rounding, SafeDecimal } from './SafeDecimal';
 import { withSubscriptZeros } from './withSubscriptZeros';
@@ -45,8 +45,7 @@ export const toPadded = (
   value: Numeric,
   places: number | undefined,
   rounding: Rounding = SafeDecimal.ROUND_HALF_UP,
-): string =>
-  new SafeDecimal(value).toDecimalPlaces(places ?? mostDecimalsOf(value), rounding).toFixed(places);
+): string => new SafeDecimal(value).toDecimalPlaces(places ?? maxDecimalsOf(value), rounding).toFixed(places);
 
 const shortText = (value: SafeDecimal, locale: string, pad: NumOptions['pad']) => {
   const write = (notation: 'compact' | 'standard', decimals = 2) =>
@@ -75,7 +74,7 @@ export const formatNumber = (value: Numeric | null | undefined, locale: string, 
   // Division by 0 makes a value unknown, too.
   if (!known.isFinite()) return '--';
   const exact = style === 'percent' ? known.times(100) : known;
-  const places = maxPlaces ?? (pad ? mostDecimalsOf(exact) : 'default');
+  const places = maxPlaces ?? (pad ? maxDecimalsOf(exact) : 'default');
   const rounded = places === 'default' ? exact : exact.toDecimalPlaces(places, roundings[rounding]);
   const size = rounded.abs();
   const plain = withTwoDecimals(

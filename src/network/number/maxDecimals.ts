@@ -4,7 +4,7 @@ import { type Numeric, SafeDecimal } from './SafeDecimal';
 export const maxDecimals = 8;
 
 /** Same for a single value. Keeps four digits of values that would otherwise be rounded to 0. */
-export const mostDecimalsOf = (value: Numeric): number => {
+export const maxDecimalsOf = (value: Numeric): number => {
   const size = new SafeDecimal(value);
   return size.isZero() || !size.isFinite() ? maxDecimals : Math.max(maxDecimals, 3 - size.e);
 };

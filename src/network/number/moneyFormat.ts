@@ -28,19 +28,19 @@ export const costFormat = (cost: Numeric | null | undefined, coin: string): NumO
 });
 
 /** Rounds down, so that gains never look higher, and losses never look lower than they are. */
-export const asGain = { sign: 'always', rounding: 'floor' } as const;
+export const gainRounding = { sign: 'always', rounding: 'floor' } as const;
 
 /** For profits and losses. */
 export const gainFormat = (gain: Numeric | null | undefined, decimals?: number): NumOptions => ({
   ...steadyFormat(gain, decimals),
-  ...asGain,
+  ...gainRounding,
 });
 
 /** For interest and fee rates: "12.50%". */
 export const rateFormat = { style: 'percent', precision: 2, pad: true } as const;
 
 /** For profit relative to the investment: "-2.50%". */
-export const returnFormat = { ...rateFormat, ...asGain } as const;
+export const returnFormat = { ...rateFormat, ...gainRounding } as const;
 
 /** For shares of a total: "12.50%". */
 export const shareFormat = { ...rateFormat, rounding: 'half_up' } as const;

@@ -4,9 +4,9 @@ import { AppState, getTradeDependencyInstance } from '@/network/dependency/holde
 import { isCodeMissing } from '@/network/isCodeMissing';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
-import { asked$ } from './untilAnswered';
+import { sentQueries$ } from './waitForQueries';
 
-export interface Question<Answer> {
+export interface ServerQuery<Answer> {
   /** Identifies the response, from general to specific: `['address', coin, chain]`. */
   key: readonly unknown[];
   /** May emit several values, such as a stored copy first. Each is shown, and the last one is cached. */
@@ -16,7 +16,7 @@ export interface Question<Answer> {
 }
 
 /** Wraps responses, since `undefined` is a valid one. */
-export interface Answered<Answer> {
+export interface CachedResponse<Answer> {
   answer: Answer;
 }
 
@@ -64,7 +64,7 @@ client.getQueryCache().subscribe((event) => {
   const { status, errorUpdateCount } = query.state;
   if (event.type === 'observerRemoved' && query.getObserversCount() === 0) failures.delete(query);
   if (event.type !== 'updated') return;
-  if (event.action.type === 'fetch') asked$.next(query);
+  if (event.action.type === 'fetch') sentQueries$.next(query);
   if (event.action.type === 'error') failures.set(query, event.action.error);
   const isRefetch = event.action.type === 'fetch' && status === 'pending' && errorUpdateCount > 0;
   if (isRefetch && failures.has(query)) query.setState({ status: 'error', error: failures.get(query) });
@@ -80,23 +80,23 @@ client.mount();
 userChange$.subscribe(() => client.clear());
 
 /** Starts with the session number, so that no user can see cached data of another one. */
-export const keyOf = (key: Question<unknown>['key'], turn = getSessionNumber()) => [turn, ...key];
+export const keyOf = (key: ServerQuery<unknown>['key'], turn = getSessionNumber()) => [turn, ...key];
 
 /** Cancels the request when all its views are gone. */
-export const untilGivenUp = <Answer>(
-  asking: ReturnType<Question<Answer>['ask']>,
+export const withAbortSignal = <Answer>(
+  asking: ReturnType<ServerQuery<Answer>['ask']>,
   signal: AbortSignal,
 ): Observable<Answer> => from(asking).pipe(takeUntil(fromEvent(signal, 'abort')));
 
-export const optionsOf = <Answer>({ key, ask, freshFor }: Question<Answer>, turn?: number) => {
+export const optionsOf = <Answer>({ key, ask, freshFor }: ServerQuery<Answer>, turn?: number) => {
   const queryKey = keyOf(key, turn);
   return {
     queryKey,
-    queryFn: ({ signal }: { signal: AbortSignal }): Promise<Answered<Answer>> => {
+    queryFn: ({ signal }: { signal: AbortSignal }): Promise<CachedResponse<Answer>> => {
       // Marked as stale: if the request is cancelled now, the next view has to send it again.
       const show = (answer: Answer) =>
-        client.setQueryData<Answered<Answer>>(queryKey, { answer }, { updatedAt: 0 });
-      return lastValueFrom(untilGivenUp(ask(), signal).pipe(tap(show))).then((answer) => ({ answer }));
+        client.setQueryData<CachedResponse<Answer>>(queryKey, { answer }, { updatedAt: 0 });
+      return lastValueFrom(withAbortSignal(ask(), signal).pipe(tap(show))).then((answer) => ({ answer }));
     },
     ...(freshFor !== undefined && { staleTime: freshFor }),
   };

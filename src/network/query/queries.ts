@@ -1,10 +1,10 @@
 import { type InfiniteData, QueryObserver } from '@tanstack/react-query';
-import { type Answered, client, keyOf, optionsOf, type Question } from './cache';
+import { type CachedResponse, client, keyOf, optionsOf, type ServerQuery } from './cache';
 
 /** Access to cached queries outside of views. Keys also match all longer keys that start with them. */
 export const queries = {
   /** Returns the cached response while it is fresh, otherwise sends a request. */
-  fetch: async <Answer>(question: Question<Answer>): Promise<Answer> => {
+  fetch: async <Answer>(question: ServerQuery<Answer>): Promise<Answer> => {
     const options = optionsOf(question);
     // Registers an observer, as the request would be cancelled when its last view unmounts.
     const stopWaiting = new QueryObserver(client, { ...options, enabled: false }).subscribe(() => {});
@@ -15,16 +15,16 @@ export const queries = {
     }
   },
   /** Returns the cached response without a request. */
-  read: <Answer>({ key }: Question<Answer>): Answer | undefined =>
-    client.getQueryData<Answered<Answer>>(keyOf(key))?.answer,
+  read: <Answer>({ key }: ServerQuery<Answer>): Answer | undefined =>
+    client.getQueryData<CachedResponse<Answer>>(keyOf(key))?.answer,
   /** Whether any request is in progress. */
   isAsking: () => client.isFetching() > 0,
   /** Marks responses as outdated, after a change. Visible ones are requested now, others when they are needed. */
-  refresh: (key: Question<unknown>['key']) => client.invalidateQueries({ queryKey: keyOf(key) }),
+  refresh: (key: ServerQuery<unknown>['key']) => client.invalidateQueries({ queryKey: keyOf(key) }),
   /**
    * Same as `refresh` for paged lists. They start again with their first page, which stays visible until the new one has loaded.
    */
-  restart: (key: Question<unknown>['key']) => {
+  restart: (key: ServerQuery<unknown>['key']) => {
     client.setQueriesData<InfiniteData<unknown>>(
       { queryKey: keyOf(key) },
       (last) => last && { pages: last.pages.slice(0, 1), pageParams: last.pageParams.slice(0, 1) },
@@ -32,5 +32,5 @@ export const queries = {
     return queries.refresh(key);
   },
   /** Removes cached responses. Visible queries return to their loading state. */
-  drop: (key: Question<unknown>['key']) => client.resetQueries({ queryKey: keyOf(key) }),
+  drop: (key: ServerQuery<unknown>['key']) => client.resetQueries({ queryKey: keyOf(key) }),
 };

@@ -4,16 +4,16 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { notifyUserChange } from '@/network/user/userChange';
-import type { Question } from './cache';
+import type { ServerQuery } from './cache';
 import { queries } from './queries';
-import { untilAnswered } from './untilAnswered';
 import { usePages, useQuery } from './useQuery';
+import { waitForQueries } from './waitForQueries';
 
 beforeEach(notifyUserChange);
 
 test('views and data layers with the same query share one request', async () => {
   const ask = vi.fn(() => timer(5).pipe(() => of({ fee: 1 })));
-  const fee: Question<{ fee: number }> = { key: ['fee', 'BTC'], ask };
+  const fee: ServerQuery<{ fee: number }> = { key: ['fee', 'BTC'], ask };
   const views = [0, 1].map(() => renderHook(() => useQuery(fee)));
   expect(await queries.fetch(fee)).toEqual({ fee: 1 });
   for (const { result } of views) await waitFor(() => expect(result.current.data).toEqual({ fee: 1 }));
@@ -42,7 +42,7 @@ test('shows a stored copy until the response arrives, which may be undefined', a
 
 test('requests again after a query was cancelled with only its stored copy loaded', async () => {
   const ask = vi.fn(() => concat(of('stored'), NEVER));
-  const question: Question<string> = { key: ['given up'], ask };
+  const question: ServerQuery<string> = { key: ['given up'], ask };
   const first = renderHook(() => useQuery(question));
   await waitFor(() => expect(first.result.current.data).toBe('stored'));
   first.unmount();
@@ -61,7 +61,7 @@ test('cancels the request when its last view unmounts', async () => {
 
 test('queries.fetch still receives the response after the view that sent the request has unmounted', async () => {
   const fee = new Subject<string>();
-  const question: Question<string> = { key: ['late fee'], ask: () => fee };
+  const question: ServerQuery<string> = { key: ['late fee'], ask: () => fee };
   const { unmount } = renderHook(() => useQuery(question));
   const answer = queries.fetch(question);
   unmount();
@@ -72,9 +72,9 @@ test('queries.fetch still receives the response after the view that sent the req
 
 test('waits for all requests that are sent by a retry', async () => {
   const answer = new Subject<string>();
-  const question: Question<string> = { key: ['tried again'], ask: () => answer };
+  const question: ServerQuery<string> = { key: ['tried again'], ask: () => answer };
   const done = vi.fn();
-  const tried = untilAnswered(() => void queries.fetch(question)).then(done);
+  const tried = waitForQueries(() => void queries.fetch(question)).then(done);
   await new Promise((resolve) => setTimeout(resolve, 20));
   expect(done).not.toHaveBeenCalled();
   answer.next('here');
@@ -148,7 +148,7 @@ test('pauses polling while the page is hidden, and requests immediately when it 
 test('removes cached data when the user changes, and requests it for the next one', async () => {
   let user = 'Ann';
   const late = new Subject<string>();
-  const name: Question<string> = { key: ['name'], ask: () => of(user) };
+  const name: ServerQuery<string> = { key: ['name'], ask: () => of(user) };
   const shown: unknown[] = [];
   const { result } = renderHook(() => {
     const query = useQuery({ ...name, keepLast: true });
@@ -181,7 +181,7 @@ test('loads a list page by page until its end', async () => {
 });
 
 const lostLine = { code: 'ECONNABORTED', isUnknown: true };
-const asPages = <Answer,>({ key, ask }: Question<Answer>) => ({
+const asPages = <Answer,>({ key, ask }: ServerQuery<Answer>) => ({
   key,
   ask: () => ask(),
   firstMark: 1,
@@ -189,8 +189,8 @@ const asPages = <Answer,>({ key, ask }: Question<Answer>) => ({
 });
 
 test.each([
-  ['a query', (question: Question<string>) => useQuery(question)],
-  ['a list', (question: Question<string>) => usePages(asPages(question))],
+  ['a query', (question: ServerQuery<string>) => useQuery(question)],
+  ['a list', (question: ServerQuery<string>) => usePages(asPages(question))],
 ])('%s keeps its error during a refetch', async (name, useIt) => {
   let answer = new Subject<string>();
   const question = { key: ['stays failed', name], ask: () => (answer = new Subject()) };

@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import { type Data, dataOf } from '@/network/answer/fields';
-import { type Fields, given } from '@/network/request/ask';
-import type { Question } from './cache';
+import { type Fields, omitEmptyFields } from '@/network/request/requests';
+import type { ServerQuery } from './cache';
 
 /** A query that can also be sent without the cache, by calling its function directly. */
-export interface Read<Answer> extends Question<Answer> {
+export interface Read<Answer> extends ServerQuery<Answer> {
   ask: () => Observable<Answer>;
 }
 
@@ -13,5 +13,5 @@ export const reader =
   (service: string, ask: (path: string, data: Fields) => Observable<unknown>) =>
   <Answer>(path: string, data: Fields, convert: (reply: Data) => Answer): Read<Answer> => ({
     key: [service, path, data],
-    ask: () => ask(path, given(data)).pipe(map((reply) => convert(dataOf(reply)))),
+    ask: () => ask(path, omitEmptyFields(data)).pipe(map((reply) => convert(dataOf(reply)))),
   });

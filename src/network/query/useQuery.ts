@@ -9,7 +9,15 @@ import { useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 import { lastValueFrom } from 'rxjs';
 import { useIsSeen } from '@/network/dependency/holder';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
-import { type Answered, client, keyOf, optionsOf, type Question, tryAgain, untilGivenUp } from './cache';
+import {
+  type CachedResponse,
+  client,
+  keyOf,
+  optionsOf,
+  type ServerQuery,
+  tryAgain,
+  withAbortSignal,
+} from './cache';
 
 // Hooks to request data. Data layers define queries, and views read the responses:
 //
@@ -29,7 +37,7 @@ const subscribeToUser = (onChange: () => void) => {
 /** Changes with the user, so that views request their data again. */
 const useSessionNumber = () => useSyncExternalStore(subscribeToUser, getSessionNumber);
 
-interface QueryOptions<Answer> extends Question<Answer> {
+interface QueryOptions<Answer> extends ServerQuery<Answer> {
   /** Sends no request while false. */
   enabled?: boolean;
   /** Interval in milliseconds, or a function of the last response. Polling pauses while the page or the app is hidden. */
@@ -40,7 +48,7 @@ interface QueryOptions<Answer> extends Question<Answer> {
   placeholder?: Answer;
 }
 
-const responseOf = <Answer>({ answer }: Answered<Answer>) => answer;
+const responseOf = <Answer>({ answer }: CachedResponse<Answer>) => answer;
 
 export const useQuery = <Answer>(question: QueryOptions<Answer>): UseQueryResult<Answer, unknown> => {
   const { enabled, pollEvery, keepLast, placeholder } = question;
@@ -48,13 +56,13 @@ export const useQuery = <Answer>(question: QueryOptions<Answer>): UseQueryResult
   const isSeen = useIsSeen();
   const options = optionsOf(question, session);
   const { queryKey } = options;
-  const intervalOf = (state: QueryState<Answered<Answer>, unknown>) => {
+  const intervalOf = (state: QueryState<CachedResponse<Answer>, unknown>) => {
     const interval = typeof pollEvery === 'function' ? pollEvery(state.data?.answer) : pollEvery;
     return Math.min(interval ?? Infinity, tryAgain({ state }));
   };
   // When the page becomes visible again, catch up on polling.
   const refetchIfDue = useEffectEvent(() => {
-    const state = client.getQueryState<Answered<Answer>, unknown>(queryKey);
+    const state = client.getQueryState<CachedResponse<Answer>, unknown>(queryKey);
     if (!state || Math.max(state.dataUpdatedAt, state.errorUpdatedAt) + intervalOf(state) > Date.now())
       return;
     void client.refetchQueries({ queryKey, exact: true, type: 'active' }, { cancelRefetch: false });
@@ -62,7 +70,7 @@ export const useQuery = <Answer>(question: QueryOptions<Answer>): UseQueryResult
   useEffect(() => {
     if (isSeen) refetchIfDue();
   }, [isSeen]);
-  return useCachedQuery<Answered<Answer>, unknown, Answer>(
+  return useCachedQuery<CachedResponse<Answer>, unknown, Answer>(
     {
       ...options,
       enabled,
@@ -78,9 +86,9 @@ export const useQuery = <Answer>(question: QueryOptions<Answer>): UseQueryResult
 };
 
 interface PagedQuery<Page, Cursor> {
-  key: Question<Page>['key'];
+  key: ServerQuery<Page>['key'];
   /** Requests one page. */
-  ask: (mark: Cursor) => ReturnType<Question<Page>['ask']>;
+  ask: (mark: Cursor) => ReturnType<ServerQuery<Page>['ask']>;
   firstMark: Cursor;
   /** Returns the cursor of the next page. At the end of the list: undefined, 0 or an empty text, as servers differ. */
   nextMark: (last: Page, pages: Page[]) => Cursor | undefined;
@@ -99,7 +107,7 @@ export const usePages = <Page, Cursor>(question: PagedQuery<Page, Cursor>) => {
     {
       queryKey: [...keyOf(key, session), 'pages'],
       // The type is known: it comes from `firstMark` or `nextMark`.
-      queryFn: ({ pageParam, signal }) => lastValueFrom(untilGivenUp(ask(pageParam as Cursor), signal)),
+      queryFn: ({ pageParam, signal }) => lastValueFrom(withAbortSignal(ask(pageParam as Cursor), signal)),
       initialPageParam: firstMark,
       getNextPageParam: (last, pages) => {
         const mark = nextMark(last, pages);

@@ -1,9 +1,9 @@
-import { named } from '@/network/named';
 import { StorageUtils } from '@/network/store/StorageUtils';
+import { stringEnum } from '@/network/stringEnum';
 import { isRecord } from '@/network/values';
 import { serverOrigin } from '@/platform/build/serverOrigin';
 
-export const RemoteConfigKey = named('hide_info_referrals');
+export const RemoteConfigKey = stringEnum('hide_info_referrals');
 
 const storedKey = 'remote_config';
 

@@ -24,7 +24,7 @@ import { isOffline } from '@/platform/connection/isOffline';
 import { AuthType, secretOf, tokenTextOf } from './AuthType';
 import { createRequestConfig } from './createRequestConfig';
 import type { ErrorRecord } from './ErrorRecord';
-import { ErrorGenerate, failUnsent } from './errors';
+import { ErrorGenerate, failBeforeSending } from './errors';
 import { isRefusal } from './isRefusal';
 import { acceptReply, malformedReplyError, processRespFirst, resolveResponse } from './reply';
 import type { Method, RequestOptions } from './RequestOptions';
@@ -175,7 +175,7 @@ const exchange = (method: Method, options: RequestOptions, isRetry = false): Obs
       return ready.pipe(map((request) => ({ request, token, session })));
     }),
     options.once ? switchMap(requireConnection) : identity,
-    options.once ? catchError(failUnsent) : identity,
+    options.once ? catchError(failBeforeSending) : identity,
     switchMap(({ request, token, session }) =>
       // Only queries are repeated after a timeout: servers may have processed a change despite the lost response.
       ((method === 'GET' && !options.once) || options.isQuestion ? processRespFirst : acceptReply)(
@@ -205,7 +205,7 @@ const loadErrorTexts = (error: unknown) => {
 export const request = (method: Method, options: RequestOptions): Observable<unknown> => {
   if (options.once && containsUnknown(options.data)) return unknownNumberError;
   const bodies = attachRiskControlInfo(method, withOwnId(options)).pipe(
-    options.once ? catchError(failUnsent) : identity,
+    options.once ? catchError(failBeforeSending) : identity,
     switchMap((asked) => exchange(method, asked)),
   );
   const reply = options.needProcessResp === false ? bodies : resolveResponse(bodies);

@@ -47,7 +47,7 @@ const isRefusalCode = (code: unknown) => refusals.has(code) || /^4(?!08)\d{6,7}$
 /** Timeouts of a proxy: the service may still have processed the request. */
 const proxyTimeouts = new Set([408, 499]);
 /** Whether a request was refused before anything was changed, by the service, its gateway or a firewall. */
-export const saysNothingDone = (status: number): boolean =>
+export const isRejectedStatus = (status: number): boolean =>
   status >= 400 && status < 500 && !proxyTimeouts.has(status);
 
 const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined => {
@@ -55,7 +55,7 @@ const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined =
   if (typeof data === 'string')
     return {
       ...generateError(status, isMessage(data) ? data : ownMessage),
-      ...(!saysNothingDone(status) && { isUnknown: true }),
+      ...(!isRejectedStatus(status) && { isUnknown: true }),
       ...pauseOf(reply),
     };
   if (!isRecord(data)) return undefined;
@@ -109,7 +109,7 @@ export const ErrorGenerate = {
 };
 
 /** Marks errors that occurred before a change was sent as certain: nothing was changed. */
-export const failUnsent = (error: unknown) =>
+export const failBeforeSending = (error: unknown) =>
   throwError(() => {
     const record = error instanceof Error ? ErrorGenerate.formatterError(error) : error;
     return isRecord(record) && record.isUnknown ? { ...record, isUnknown: false } : record;

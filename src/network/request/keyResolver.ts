@@ -1,18 +1,18 @@
 import { defer, map, type Observable, take } from 'rxjs';
-import { asTold, defineRecord, figure, text } from '@/network/answer/fields';
+import { defineRecord, figure, rawValue, text } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/proof/randomId';
-import { type Fields, hosts } from './ask';
 import { AuthType } from './AuthType';
 import { Network } from './Network';
 import { malformedReplyError } from './reply';
+import { type Fields, hosts } from './requests';
 
-const readEnvelope = defineRecord({ code: figure(), message: text(), data: asTold });
+const readEnvelope = defineRecord({ code: figure(), message: text(), data: rawValue });
 export type Envelope = ReturnType<typeof readEnvelope>;
 
 /** Returns the data of a response. Throws the whole envelope if it contains an error. */
-export const contentOf = (envelope: Envelope): unknown => {
+export const unwrapEnvelope = (envelope: Envelope): unknown => {
   if (envelope.code !== 0) throw envelope;
   return envelope.data;
 };

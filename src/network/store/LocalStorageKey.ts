@@ -1,7 +1,7 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Keys used by `LocalStorage`, which adds the prefix "local/". Don't move them: installed apps have values there. */
-const inLocalStorage = named(
+const inLocalStorage = stringEnum(
   'KEY_ACCOUNT_TOKEN',
   'KEY_ACCOUNT_INFO',
   'SAVE_PREVIOUS_ACCOUNT_INFO',
@@ -39,7 +39,7 @@ const inLocalStorage = named(
 );
 
 /** Keys used by `StorageUtils`, without prefix. Add new keys here. */
-const inStorageUtils = named(
+const inStorageUtils = stringEnum(
   'KEY_FUTURES_POSITION_MODE',
   'KEY_ACCOUNT_LOGIN_KYC_ACTION',
   'KEY_APP_INSTALL_MEDIA_SOURCE',

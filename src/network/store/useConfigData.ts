@@ -1,21 +1,21 @@
 import { map } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
-import { copyFirst } from './copyFirst';
+import { cachedThenFresh } from './cachedThenFresh';
 
 /** A configuration file of the exchange, converted by `read`. Emits the stored copy first, and then the current file. */
 export const configFile = <File>(
   name: string,
   read: (file: unknown) => File,
   isCachedFirst = true,
-): Question<File> => ({
+): ServerQuery<File> => ({
   key: ['configuration file', name, isCachedFirst],
   ask: () => {
     const { configHost } = getTradeDependencyInstance().getRunTimeHost();
     const fresh = Network.getCDN(`${configHost}/${name}`);
-    return copyFirst(`cdn_config_${name}`, fresh, isCachedFirst).pipe(map(read));
+    return cachedThenFresh(`cdn_config_${name}`, fresh, isCachedFirst).pipe(map(read));
   },
 });
 

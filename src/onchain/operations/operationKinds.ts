@@ -9,24 +9,24 @@ import {
 import type { PlainMessageId } from '@/base/texts/translate';
 import { amountDedupeKey } from '@/change/amountDedupeKey';
 import { type Basis, reliesOn, reliesOnNothing } from '@/change/basis';
-import { CancelledSince, type Found } from '@/change/change';
+import { CancelledSince, type SearchResult } from '@/change/change';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import type { Fields } from '@/network/request/ask';
 import { codeOf } from '@/network/request/codeOf';
+import type { Fields } from '@/network/request/requests';
 import type { GasFees } from '@/onchain/records/operations';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import { WalletReportUtils } from '@/onchain/reports';
 import { WalletAccountService } from '@/onchain/requests';
-import { stillHolds } from '@/onchain/swap/swapQuote';
+import { requireQuoteStillValid } from '@/onchain/swap/swapQuote';
 import type { ChosenFees, Choices, OperationKind } from './choices';
 
 /** Only one operation runs at a time. */
 export const operationLockKey = 'onchain';
 
 /** The server's response to an accepted operation. */
-export interface Taken extends Partial<GasFees> {
+export interface AcceptedOperation extends Partial<GasFees> {
   tx_id: string;
   /** Set if the operation has ended without success. */
   ended?: 'failed' | 'cancelled';
@@ -44,17 +44,17 @@ interface Kind<Choice> {
   /** Id of an existing transaction. New ones get theirs from the response. */
   tx_id?: (choice: Choice) => string;
   /** Finds the operation after a lost response; `undefined` if the server never received it. */
-  find: (choice: Choice, id: string) => Observable<Found<Taken>>;
+  find: (choice: Choice, id: string) => Observable<SearchResult<AcceptedOperation>>;
   basis: (choice: Choice) => Basis<Choice>;
   /** Identifies a retry. Leaves out fees and quotes, which change by themselves. */
   dedupeBy: (choice: Choice) => unknown;
-  report: (choice: Choice, taken: Taken) => void;
+  report: (choice: Choice, taken: AcceptedOperation) => void;
   /** Success message. */
   done: PlainMessageId;
 }
 
 const gasOf = ({ base_fee, priority_fee, gas_limit }: ChosenFees) => ({ base_fee, priority_fee, gas_limit });
-const sentWith = ({ base_fee, priority_fee, type }: ChosenFees, { tx_id }: Taken) => ({
+const sentWith = ({ base_fee, priority_fee, type }: ChosenFees, { tx_id }: AcceptedOperation) => ({
   tx_id,
   base_fee,
   priority_fee,
@@ -64,7 +64,7 @@ const sentWith = ({ base_fee, priority_fee, type }: ChosenFees, { tx_id }: Taken
 const noSuchTransaction = '40011100';
 
 /** Finds a new transaction by the id that the app has given it. */
-const findNew = (_choice: unknown, client_order_id: string): Observable<Found<Taken>> =>
+const findNew = (_choice: unknown, client_order_id: string): Observable<SearchResult<AcceptedOperation>> =>
   WalletAccountService.getAssetHistoryDetail({ client_order_id })
     .ask()
     .pipe(
@@ -82,7 +82,7 @@ const findNew = (_choice: unknown, client_order_id: string): Observable<Found<Ta
 /** Replacements have no id of their own, so the transaction shows whether they succeeded. */
 const findReplaced =
   (hasSucceeded: (record: HistoryRecord, fees: ChosenFees) => boolean) =>
-  ({ record, fees }: Choices['speedUp']): Observable<Taken | undefined> =>
+  ({ record, fees }: Choices['speedUp']): Observable<AcceptedOperation | undefined> =>
     WalletAccountService.getAssetHistoryDetail({ tx_id: record.tx_id })
       .ask()
       .pipe(map((now) => (hasSucceeded(now, fees) ? { tx_id: now.tx_id, ...now.gas } : undefined)));
@@ -114,7 +114,7 @@ const replacement = {
   tx_id: ({ record }: Choices['speedUp']) => record.tx_id,
   dedupeBy: ({ record }: Choices['speedUp']) => record.tx_id,
 };
-const feesIn = ({ fees }: Choices['speedUp'], { base_fee, priority_fee }: Taken): GasFees => ({
+const feesIn = ({ fees }: Choices['speedUp'], { base_fee, priority_fee }: AcceptedOperation): GasFees => ({
   base_fee: base_fee ?? fees.base_fee,
   priority_fee: priority_fee ?? fees.priority_fee,
 });
@@ -123,13 +123,13 @@ const isSame = (one: string | undefined, other: string) => new SafeDecimal(one ?
 // Identify retries of operations that move funds.
 type RouteKey = Pick<Choices['swap']['quote'], 'in_token' | 'out_token' | 'in_amount'>;
 /** `share`: percent of the balance, if the user chose that instead of an amount. */
-export const swapWishOf = ({ in_token, out_token, in_amount }: RouteKey, share?: string) => [
+export const swapDedupeKeyOf = ({ in_token, out_token, in_amount }: RouteKey, share?: string) => [
   in_token,
   out_token,
   amountDedupeKey(in_amount, share),
 ];
 type SendKey = Pick<Choices['send'], 'token'> & { to_address?: string; amount?: string };
-export const sendWishOf = ({ token, to_address, amount }: SendKey) => [
+export const sendDedupeKeyOf = ({ token, to_address, amount }: SendKey) => [
   token.token_address,
   to_address,
   amount,
@@ -154,10 +154,10 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
       ...(quote.contract_address && { contract_address: quote.contract_address }),
       ...gasOf(fees),
     }),
-    check: ({ quote }) => stillHolds(quote),
+    check: ({ quote }) => requireQuoteStillValid(quote),
     find: findNew,
     basis: () => reliesOnNothing('`check` compares the quote'),
-    dedupeBy: ({ quote, share }) => swapWishOf(quote, share),
+    dedupeBy: ({ quote, share }) => swapDedupeKeyOf(quote, share),
     report: ({ fees, quote, is_auto }, taken) =>
       WalletReportUtils.reportSwapSubmit(sentWith(fees, taken), is_auto, quote.slippage),
     done: 'onchain_done_swap',
@@ -190,7 +190,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
     }),
     find: findNew,
     basis: () => reliesOnNothing('sends the typed amount to the typed address'),
-    dedupeBy: sendWishOf,
+    dedupeBy: sendDedupeKeyOf,
     report: ({ fees, token }, taken) =>
       WalletReportUtils.reportClickWithdrawAction(sentWith(fees, taken), token.symbol),
     done: 'onchain_done_send',

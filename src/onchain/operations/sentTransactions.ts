@@ -28,7 +28,7 @@ const store = (tx_id: string, details: Sent) => {
 };
 
 /** Stores the tokens of a transaction, as the server's history may contain only their symbols. */
-export const keepSent = (tx_id: string, choice: Choices[OperationKind]): void => {
+export const saveSentTransaction = (tx_id: string, choice: Choices[OperationKind]): void => {
   if ('quote' in choice) {
     const { in_token: token, out_token: bought, quote } = choice;
     store(tx_id, { token, amount: convertWeiToEth(quote.in_amount, token.decimals), bought });
@@ -43,7 +43,7 @@ const completeToken = (received: WalletToken, known: WalletToken | undefined) =>
 const completeAmount = (received: string, known: string) => (isKnown(received) ? received : known);
 
 /** Completes a record of the history with the stored data of the transaction. */
-export const withSent = (record: HistoryRecord): HistoryRecord => {
+export const completeSentRecord = (record: HistoryRecord): HistoryRecord => {
   const details = sent().get(record.tx_id);
   if (!details) return record;
   const { swap, approve, transfer_out } = record;

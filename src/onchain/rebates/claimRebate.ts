@@ -4,19 +4,19 @@ import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
-import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import { refreshWallet } from '@/onchain/refreshWallet';
 import { TrelmRebateService } from '@/onchain/requests';
 
-export const thingOfRebate = (token_address: string) => `onchain/rebate/${token_address}`;
+export const rebateLockKey = (token_address: string) => `onchain/rebate/${token_address}`;
 
 /** Transfers the whole rebate of a token into the wallet. */
 export const claimRebate = (token: string) =>
   change({
-    lockKey: thingOfRebate(token),
+    lockKey: rebateLockKey(token),
     what: 'onchain.claim',
     choice: { token },
     basis: reliesOnNothing('claims all rebates that are there by then'),

@@ -1,10 +1,17 @@
-import { type Data, defineRecord, figure, recordsOf, toNumberOrNaN, word } from '@/network/answer/fields';
+import {
+  type Data,
+  defineRecord,
+  enumValue,
+  figure,
+  recordsOf,
+  toNumberOrNaN,
+} from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
-import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { stringEnum } from '@/network/stringEnum';
 import { address, blank, decimal } from './fields';
 
-export const ApproveStatus = named('approved', 'pending', 'unapproved');
+export const ApproveStatus = stringEnum('approved', 'pending', 'unapproved');
 export type ApproveStatus = keyof typeof ApproveStatus;
 
 /** Cancelling sends an empty transfer to the user's own address. */
@@ -13,7 +20,7 @@ export const GAS_LIMIT_FOR_CANCEL = '21000';
 export const GAS_COIN = 'ETH';
 
 /** Speed of a transaction. */
-export const GasOptionType = named('slow', 'medium', 'fast');
+export const GasOptionType = stringEnum('slow', 'medium', 'fast');
 export type GasOptionType = keyof typeof GasOptionType;
 
 /** Fees of a transaction, in wei per unit of gas. */
@@ -34,7 +41,7 @@ export interface GasPrice {
   options: GasOption[];
 }
 const toOption = defineRecord({
-  type: word(GasOptionType),
+  type: enumValue(GasOptionType),
   base_fee: blank,
   priority_fee: blank,
   wait_seconds: figure(),
@@ -98,7 +105,7 @@ export const toRouteQuote = defineRecord({
 export type RouteQuote = ReturnType<typeof toRouteQuote>;
 
 export const toApproval = defineRecord({
-  approve_status: word(ApproveStatus),
+  approve_status: enumValue(ApproveStatus),
   /** Contract that may use the tokens. */
   contract_address: address,
   /** In smallest units. */

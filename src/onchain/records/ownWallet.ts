@@ -1,13 +1,21 @@
-import { type Data, defineRecord, flag, optionalPart, text, time, word } from '@/network/answer/fields';
-import { named } from '@/network/named';
-import { coined } from './coined';
+import {
+  type Data,
+  defineRecord,
+  enumValue,
+  flag,
+  optionalNested,
+  text,
+  time,
+} from '@/network/answer/fields';
+import { stringEnum } from '@/network/stringEnum';
 import { address, blank, decimal, decimals } from './fields';
+import { tokenNameFields } from './tokenNameFields';
 import { defineToken, token, tokenFields } from './tokens';
 
-export const HistoryTxStatus = named('pending', 'cancelling', 'success', 'failed', 'cancelled');
+export const HistoryTxStatus = stringEnum('pending', 'cancelling', 'success', 'failed', 'cancelled');
 export type HistoryTxStatus = keyof typeof HistoryTxStatus;
 
-export const HistoryTxType = named('transfer_in', 'transfer_out', 'swap', 'approve');
+export const HistoryTxType = stringEnum('transfer_in', 'transfer_out', 'swap', 'approve');
 export type HistoryTxType = keyof typeof HistoryTxType;
 
 export const toWalletInfo = defineRecord({
@@ -30,8 +38,8 @@ export type WalletBalance = ReturnType<typeof toBalance>;
 
 const toManagedRecord = defineToken({
   token_address: address,
-  symbol: coined.symbol,
-  name: coined.name,
+  symbol: tokenNameFields.symbol,
+  name: tokenNameFields.name,
   logo: text(),
   decimals,
   hidden: flag(),
@@ -43,16 +51,16 @@ export const toManagedToken = (data: Data) =>
 const toRecord = defineRecord({
   tx_id: blank,
   client_order_id: text(),
-  tx_type: word(HistoryTxType),
-  status: word(HistoryTxStatus),
+  tx_type: enumValue(HistoryTxType),
+  status: enumValue(HistoryTxStatus),
   /** Transaction hash; `undefined` until the transaction is on the chain. */
   tx_hash: text(),
   wallet_address: address,
   create_time: time(),
   // Only the part that matches `tx_type` is set. Amounts are in whole tokens.
-  transfer_in: optionalPart(defineRecord({ token, amount: decimal, from_address: address })),
-  transfer_out: optionalPart(defineRecord({ token, amount: decimal, to_address: address })),
-  swap: optionalPart(
+  transfer_in: optionalNested(defineRecord({ token, amount: decimal, from_address: address })),
+  transfer_out: optionalNested(defineRecord({ token, amount: decimal, to_address: address })),
+  swap: optionalNested(
     defineRecord({
       in_token: token,
       out_token: token,
@@ -64,8 +72,8 @@ const toRecord = defineRecord({
       contract_address: address,
     }),
   ),
-  approve: optionalPart(defineRecord({ token, amount: decimal, spender_address: address })),
-  gas: optionalPart(
+  approve: optionalNested(defineRecord({ token, amount: decimal, spender_address: address })),
+  gas: optionalNested(
     defineRecord({
       /** In wei per unit of gas, like `priority_fee`. */
       base_fee: decimal,

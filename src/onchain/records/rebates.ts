@@ -1,4 +1,4 @@
-import { defineRecord, figure, text, time, word } from '@/network/answer/fields';
+import { defineRecord, enumValue, figure, text, time } from '@/network/answer/fields';
 import { blank, decimal } from './fields';
 import { defineToken, tokenFields } from './tokens';
 
@@ -14,7 +14,7 @@ export const toRebateClaim = defineToken({
   ...tokenFields,
   claim_id: blank,
   amount: decimal,
-  status: word(['pending', 'success', 'reject']),
+  status: enumValue(['pending', 'success', 'reject']),
   create_time: time(),
   tx_hash: text(),
 });

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { keepSent, withSent } from '@/onchain/operations/sentTransactions';
+import { completeSentRecord, saveSentTransaction } from '@/onchain/operations/sentTransactions';
 import { approvalIn } from '@/onchain/swap/approveStatus';
 import { sentKey } from '@/onchain/trader/storedFollows';
 import { toGasPrice } from './operations';
@@ -56,11 +56,11 @@ test("derives an approval from the user's transactions if its status is unknown"
 test('recognizes an approval by its id, although the history contains no contract, also after a restart', async () => {
   const token = toToken({ token_address: `0x${'1'.repeat(40)}`, decimals: 6 });
   const fees = { type: 'medium', base_fee: '1', priority_fee: '1', gas_limit: '1', fee: '1' } as const;
-  keepSent('9', { token, spender_address: '', amount: '2500000', fees });
+  saveSentTransaction('9', { token, spender_address: '', amount: '2500000', fees });
   const expected = { tx_type: 'approve', status: 'success', approve: { token: { symbol: 'COIN' } } };
-  const judgeBy = (complete: typeof withSent) => (tx_id: string, amount: string) =>
+  const judgeBy = (complete: typeof completeSentRecord) => (tx_id: string, amount: string) =>
     approvalIn([complete(toHistoryRecord({ ...expected, tx_id }))], token.token_address, amount);
-  const judge = judgeBy(withSent);
+  const judge = judgeBy(completeSentRecord);
   expect(judge('9', '2500000')).toBe('approved');
   expect(judge('9', '2500001')).toBe('unapproved');
   expect(judge('8', '1')).toBe('unapproved');
@@ -70,7 +70,7 @@ test('recognizes an approval by its id, although the history contains no contrac
   const { LocalStorage: laterStorage } = await import('@/network/store/LocalStorage');
   laterStorage.setObject(sentKey, currentValueOf(kept));
   const restarted = await import('@/onchain/operations/sentTransactions');
-  expect(judgeBy(restarted.withSent)('9', '2500000')).toBe('approved');
+  expect(judgeBy(restarted.completeSentRecord)('9', '2500000')).toBe('approved');
 });
 
 test('keeps the known data of unknown types and states of transactions', () => {

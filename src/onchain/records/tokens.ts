@@ -6,7 +6,7 @@ import {
   figure,
   flag,
   list,
-  optionalPart,
+  optionalNested,
   recordsOf,
   requireList,
   text,
@@ -14,9 +14,9 @@ import {
   time,
   toNumberOrNaN,
 } from '@/network/answer/fields';
-import { named } from '@/network/named';
-import { coined, quoteName } from './coined';
+import { stringEnum } from '@/network/stringEnum';
 import { address, blank, decimal, decimals, fact } from './fields';
+import { quoteName, tokenNameFields } from './tokenNameFields';
 
 /** Periods of the rankings by trend. */
 export const PeriodType = { M5: '5m', H1: '1h', H6: '6h', H24: '24h' } as const;
@@ -30,7 +30,7 @@ export type DegenPeriodType = (typeof DegenPeriodType)[keyof typeof DegenPeriodT
 export type StatisticPeriod = '1D' | '7D' | '30D';
 
 /** Sort orders of the rankings by trend. */
-export const SortKey = named(
+export const SortKey = stringEnum(
   'swaps',
   'price',
   'marketcap',
@@ -54,8 +54,8 @@ export const WALLET_FIXED_TOKEN_LIST: readonly string[] = [ETH_ADDRESS, USDT_ADD
 
 export const tokenFields = {
   token_address: address,
-  symbol: coined.symbol,
-  name: coined.name,
+  symbol: tokenNameFields.symbol,
+  name: tokenNameFields.name,
   logo: text(),
   /** Can be 0. If `undefined`, the token can't be swapped or sent. */
   decimals,
@@ -158,7 +158,7 @@ const toDetailRecord = defineToken({
   holder_count: figure(),
   is_liquidity_locked: fact,
   fdv: decimal,
-  social_links: optionalPart(defineRecord({ twitter_username: text(), telegram: text(), website: text() })),
+  social_links: optionalNested(defineRecord({ twitter_username: text(), telegram: text(), website: text() })),
 });
 export const toTokenDetail = (data: Data) => ({
   ...toDetailRecord(data),

@@ -2,31 +2,31 @@ import {
   amount,
   type Data,
   defineRecord,
+  enumOr,
+  enumValue,
   figure,
   flag,
-  knownWord,
+  knownEnumValue,
   list,
-  oneOf,
-  part,
+  nested,
   recordsOf,
   text,
   time,
   toNumberOrNaN,
   utcDay,
-  word,
 } from '@/network/answer/fields';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 import { address, blank, decimal, seconds } from './fields';
 import { toToken, token } from './tokens';
 
 /** Categories of successful wallets. */
-export const DegenTag = named('kol', 'vc', 'smart_degen');
+export const DegenTag = stringEnum('kol', 'vc', 'smart_degen');
 export type DegenTag = keyof typeof DegenTag;
 
-export const DegenTransactionSide = named('buy', 'sell', 'both');
+export const DegenTransactionSide = stringEnum('buy', 'sell', 'both');
 export type DegenTransactionSide = keyof typeof DegenTransactionSide;
 
-export const WalletActivityEventType = named('buy', 'sell', 'transferIn', 'transferOut');
+export const WalletActivityEventType = stringEnum('buy', 'sell', 'transferIn', 'transferOut');
 export type WalletActivityEventType = keyof typeof WalletActivityEventType;
 
 /** Periods of the trader rankings. */
@@ -40,7 +40,7 @@ const personFields = {
   name: text(),
   twitter_name: text(),
   twitter_username: text(),
-  tag: knownWord(DegenTag),
+  tag: knownEnumValue(DegenTag),
   ranking: figure(),
   /** Multiple of the cost: "2.5" is 2.5x. */
   realized_pnl: decimal,
@@ -82,14 +82,14 @@ export const toTrade = defineRecord({
   transaction_hash: blank,
   /** Wallet that has traded. */
   maker: address,
-  side: word(['buy', 'sell']),
-  status: word(['ape_in', 'buy_more', 'sell', 'sell_all']),
+  side: enumValue(['buy', 'sell']),
+  status: enumValue(['ape_in', 'buy_more', 'sell', 'sell_all']),
   timestamp: seconds,
   token,
   amount: decimal,
   price: decimal,
   cost_usd: decimal,
-  maker_info: part(toPerson),
+  maker_info: nested(toPerson),
   user_like: flag(),
   like_count: amount(),
 });
@@ -115,7 +115,7 @@ export type Holding = ReturnType<typeof toHolding>;
 
 export const toActivity = defineRecord({
   transaction_hash: blank,
-  type: word(WalletActivityEventType),
+  type: enumValue(WalletActivityEventType),
   timestamp: seconds,
   token,
   amount: decimal,
@@ -147,7 +147,7 @@ export const toRecentBuyer = defineRecord({
 
 const toMarker = defineRecord({
   timestamp: time(),
-  side: oneOf(DegenTransactionSide, 'both'),
+  side: enumOr(DegenTransactionSide, 'both'),
   trades: figure(),
 });
 /** Data for the poster about a trader's trades with a token. Times are in milliseconds. */

@@ -1,9 +1,9 @@
-import { createKeptWords } from '@/base/store/keptWords';
+import { createSearchHistory } from '@/base/store/searchHistory';
 
 const most = 8;
 
 export const keptWords = {
-  withdraw: createKeptWords('KEY_TRELM_WITHDRAW_SEARCH_HISTORY', most),
-  management: createKeptWords('KEY_TRELM_MANAGEMENT_SEARCH_HISTORY', most),
-  discover: createKeptWords('KEY_TRELM_DISCOVER_SEARCH_HISTORY', most),
+  withdraw: createSearchHistory('KEY_TRELM_WITHDRAW_SEARCH_HISTORY', most),
+  management: createSearchHistory('KEY_TRELM_MANAGEMENT_SEARCH_HISTORY', most),
+  discover: createSearchHistory('KEY_TRELM_DISCOVER_SEARCH_HISTORY', most),
 };

@@ -1,4 +1,4 @@
-import { useRested } from '@/component/form/useRested';
+import { useDebounced } from '@/component/form/useDebounced';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
 import { WalletAccountService } from '@/onchain/requests';
@@ -16,7 +16,7 @@ export const isFoundBy = (
 
 /** Tokens that match a text, or popular ones without a text. */
 export const useTokenSearch = (text: string) => {
-  const keyword = useRested(text.trim());
+  const keyword = useDebounced(text.trim());
   const question = keyword
     ? WalletAccountService.queryToken(keyword)
     : WalletAccountService.getRecommendTokenList();

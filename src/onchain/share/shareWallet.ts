@@ -2,7 +2,7 @@ import { firstValueFrom, timer } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
-import { hosts } from '@/network/request/ask';
+import { hosts } from '@/network/request/requests';
 import { WalletReportUtils } from '@/onchain/reports';
 
 /** Appended to the title, which ends with a separator. */

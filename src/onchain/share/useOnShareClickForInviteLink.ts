@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import type { Trader } from '@/onchain/records/traders';
-import { sharedNameOf } from './sharedNameOf';
+import { publicNameOf } from './publicNameOf';
 import { type ShareDetailFromScene, shareWallet, walletLink } from './shareWallet';
 import { useProfitText } from './useProfitText';
 
@@ -10,7 +10,7 @@ export const useOnShareClickForInviteLink = (scene: ShareDetailFromScene) => {
   const profitText = useProfitText();
   return (wallet: Trader) => {
     const { wallet_address, pnl_usd, pnl_percent } = wallet;
-    const name = sharedNameOf(wallet_address, wallet);
+    const name = publicNameOf(wallet_address, wallet);
     const profit = profitText(pnl_usd, pnl_percent);
     return shareWallet({
       scene,

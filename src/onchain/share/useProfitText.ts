@@ -1,6 +1,6 @@
 import { useLocale, useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isKnown, useFigures } from '@/onchain/amounts';
+import { isKnown, useWalletFormats } from '@/onchain/amounts';
 
 /** In these languages, the text starts with "profit" or "loss". */
 const namesDirection = new Set(['zh-CN', 'zh-TW']);
@@ -9,7 +9,7 @@ const namesDirection = new Set(['zh-CN', 'zh-TW']);
 export const useProfitText = () => {
   const st = useStr();
   const locale = useLocale();
-  const { profit } = useFigures();
+  const { profit } = useWalletFormats();
   return (usd: string | undefined, percent: string | undefined): string => {
     if (!isKnown(usd) || new SafeDecimal(usd).isZero()) return '';
     const isLoss = new SafeDecimal(isKnown(percent) ? percent : usd).isNegative();

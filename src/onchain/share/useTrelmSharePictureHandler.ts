@@ -3,7 +3,7 @@ import { second } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { isKnown, useFigures } from '@/onchain/amounts';
+import { isKnown, useWalletFormats } from '@/onchain/amounts';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import type { DegenTransactionSide, ShareContent, Trader } from '@/onchain/records/traders';
 import { WalletReportUtils } from '@/onchain/reports';
@@ -13,9 +13,9 @@ import { useTagTexts } from '@/onchain/trader/useTagTexts';
 import { openPoster } from '@/share/openPoster';
 import type { PosterData, PosterTone } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';
-import { sharedNameOf } from './sharedNameOf';
+import { priceCurveWithTrades } from './priceCurveWithTrades';
+import { publicNameOf } from './publicNameOf';
 import { type ShareDetailFromScene, shareMessage, walletLink } from './shareWallet';
-import { tradesOnCurve } from './tradesOnCurve';
 import { useProfitText } from './useProfitText';
 
 interface Shared {
@@ -38,18 +38,18 @@ const notes: Record<DegenTransactionSide, { tone: PosterTone; letter: string }> 
 export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
   const st = useStr();
   const tagTexts = useTagTexts();
-  const { dollars, price } = useFigures();
+  const { dollars, price } = useWalletFormats();
   const profitText = useProfitText();
 
   const posterOf = (shared: Shared, person: Trader, content: ShareContent): PosterData => {
     const { wallet_address: maker, token, isOwn = false } = shared;
     const { symbol, token_address: t, logo } = token;
-    const name = sharedNameOf(maker, person);
+    const name = publicNameOf(maker, person);
     const { kind, gain: multiple } = tagTexts(person);
     const followers = person.followers_count > 0 && st('feed_followers', { count: person.followers_count });
     const { realized_profit, unrealized_profit, profit_percent, holding_seconds: held } = content;
     const { day, hour } = DateUtils.getTimeLasting(held * second);
-    const { prices, marks: trades } = tradesOnCurve(content);
+    const { prices, marks: trades } = priceCurveWithTrades(content);
     const gain = new SafeDecimal(realized_profit).plus(isKnown(unrealized_profit) ? unrealized_profit : 0);
     const kinds = [
       { label: st('onchain_token_realized'), usd: realized_profit },
@@ -67,13 +67,13 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
       title: symbol,
       tags: [name, kind, multiple, followers].filter((tag) => typeof tag === 'string'),
       // Images of the app are used for ETH only, as other tokens can copy a symbol.
-      ...(t === ETH_ADDRESS ? { coin: 'ETH' } : logo && isSafePicture(logo) && { face: logo }),
+      ...(t === ETH_ADDRESS ? { coin: 'ETH' } : logo && isSafePicture(logo) && { avatar: logo }),
       main: returnFigure(
         st('onchain_poster_gain'),
         isKnown(profit_percent) ? new SafeDecimal(profit_percent).div(100) : undefined,
       ),
       // Both are relative to the same cost.
-      others: shownKinds.map(({ label, usd }) =>
+      alternatives: shownKinds.map(({ label, usd }) =>
         returnFigure(label, new SafeDecimal(usd).div(gain).times(profit_percent).div(100)),
       ),
       curve: prices,

@@ -4,8 +4,8 @@ import { codeOf } from '@/network/request/codeOf';
 import { feesOf } from '@/onchain/operations/chosenFees';
 import type { GasOptionType, GasPrice } from '@/onchain/records/operations';
 import type { WalletToken } from '@/onchain/records/tokens';
-import { gasReserve, mostEthOf } from './swapAmounts';
-import { askedFor, swapQuote } from './swapQuote';
+import { gasReserve, maxEthOf } from './swapAmounts';
+import { quoteRequestFor, swapQuote } from './swapQuote';
 import { tooLittleEth } from './warnings';
 
 interface Wanted {
@@ -19,7 +19,7 @@ interface Wanted {
 
 /** Estimated fee to swap the whole balance. 0 if the balance is too low for an estimate; then only the reserve is kept. */
 const feeForAll = async ({ in_token, out_token, balance, slippage, price, gasType }: Wanted) => {
-  const asked = askedFor({ in_token, out_token }, balance, slippage);
+  const asked = quoteRequestFor({ in_token, out_token }, balance, slippage);
   if (!asked) return '0';
   try {
     const { gas_limit } = await queries.fetch(swapQuote(asked));
@@ -31,7 +31,7 @@ const feeForAll = async ({ in_token, out_token, balance, slippage, price, gasTyp
 };
 
 /** Maximum amount of ETH for a swap, and the part that is kept for fees. */
-export const findMostEth = async (wanted: Wanted) => {
+export const findMaxEth = async (wanted: Wanted) => {
   const fee = await feeForAll(wanted);
-  return { most: mostEthOf(wanted.balance, fee), kept: new SafeDecimal(fee).plus(gasReserve).toFixed() };
+  return { most: maxEthOf(wanted.balance, fee), kept: new SafeDecimal(fee).plus(gasReserve).toFixed() };
 };

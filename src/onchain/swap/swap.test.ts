@@ -5,9 +5,9 @@ import { toRouteQuote } from '@/onchain/records/operations';
 import { ETH_ADDRESS, toToken, toTokenSecurity, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
-import { mostEthOf, shareOf, soldOf, wholeOf } from './swapAmounts';
+import { maxEthOf, shareOf, soldOf, wholeOf } from './swapAmounts';
 import type { SwapFacts } from './swapFacts';
-import { askedFor, swapQuote } from './swapQuote';
+import { quoteRequestFor, swapQuote } from './swapQuote';
 import { countFindings, getMultipleValue, isPartlyUnknown } from './tokenRisks';
 import { warningsOf } from './warnings';
 
@@ -22,8 +22,8 @@ test('rounds shares of a balance down', () => {
   expect(shareOf('1.000003', 50, 6)).toBe('0.500001');
   expect(shareOf('7', 50, 0)).toBe('3');
   expect(wholeOf('1.234567899')).toBe('1.23456789');
-  expect(mostEthOf('1', '0.001')).toBe('0.994');
-  expect(mostEthOf('0.004', '0')).toBe('0');
+  expect(maxEthOf('1', '0.001')).toBe('0.994');
+  expect(maxEthOf('0.004', '0')).toBe('0');
 
   expect(soldOf('1.23456789', '100', 6)).toBe('1.23456789');
   expect(soldOf('1.23456789', '50', 6)).toBe('0.617283');
@@ -31,7 +31,7 @@ test('rounds shares of a balance down', () => {
 
 test('requests quotes in smallest units, and only if all data is known', () => {
   const unitsOf = (amount: string, in_token: WalletToken, slippage?: string) =>
-    askedFor({ in_token, out_token: in_token === eth ? coin : eth }, amount, slippage)?.in_amount;
+    quoteRequestFor({ in_token, out_token: in_token === eth ? coin : eth }, amount, slippage)?.in_amount;
   expect(unitsOf('1.5', eth, '0.5')).toBe(`15${'0'.repeat(17)}`);
   expect(unitsOf('0.000001', coin, '0.5')).toBe('1');
   expect(unitsOf('3', { ...coin, decimals: 0 }, '0.5')).toBe('3');

@@ -23,7 +23,7 @@ export const shareOf = (balance: string, percent: string | number, decimals: num
 export const wholeOf = (balance: string): string => floor(new SafeDecimal(balance), MIN_DISPLAY_DECIMALS);
 
 /** Maximum amount of ETH for a swap; "0" if fee and reserve exceed the balance. */
-export const mostEthOf = (balance: string, fee: string): string => {
+export const maxEthOf = (balance: string, fee: string): string => {
   const most = new SafeDecimal(balance).minus(fee).minus(gasReserve);
   return most.greaterThan(0) ? floor(most, MIN_DISPLAY_DECIMALS) : '0';
 };

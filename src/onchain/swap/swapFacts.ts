@@ -67,13 +67,13 @@ export const withPrice = (token: WalletToken, prices: readonly WalletToken[] = [
 };
 
 /** Expected and minimum received amount of a quote, in whole tokens. */
-export const boughtOf = (quote: RouteQuote | undefined, { decimals }: WalletToken) => ({
+export const quotedAmountsOf = (quote: RouteQuote | undefined, { decimals }: WalletToken) => ({
   amount: convertWeiToEth(quote?.out_amount ?? 'NaN', decimals),
   least: convertWeiToEth(quote?.min_out_amount ?? 'NaN', decimals),
 });
 
 /** Value in US dollars; "NaN" if the price is unknown. */
-export const worthOf = (amount: string, price: string | undefined): string =>
+export const valueInUsd = (amount: string, price: string | undefined): string =>
   new SafeDecimal(amount).times(price ?? 'NaN').toFixed();
 
 /** The swap to confirm; `undefined` while the quote, fees or balances are loading. */

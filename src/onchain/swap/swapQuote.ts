@@ -1,9 +1,9 @@
 import { catchError, from, map, type Observable, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { useRested } from '@/component/form/useRested';
+import { useDebounced } from '@/component/form/useDebounced';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { convertEthToWei } from '@/onchain/amounts';
 import type { RouteQuote } from '@/onchain/records/operations';
@@ -36,7 +36,7 @@ const minReceivedOf = ({ out_amount, min_out_amount, slippage }: RouteQuote, ask
         .toFixed(0, SafeDecimal.ROUND_DOWN);
 
 /** Quote for a swap with the requested slippage limit. Fails if the response is for another request. */
-export const swapQuote = (asked: Asked): Question<RouteQuote> => {
+export const swapQuote = (asked: Asked): ServerQuery<RouteQuote> => {
   const { key, ask } = WalletAccountService.postSwapRoute(asked);
   return {
     key,
@@ -56,7 +56,7 @@ const maxQuoteAge = 2 * COUNT_DOWN * 1000;
 export const PRICE_OVER = 'E_PRICE_OVER';
 
 /** Throws if a swap would no longer bring the confirmed minimum. Sending it would cost the network fee even then. */
-export const stillHolds = ({ quoted_at, ...quote }: RouteQuote): Observable<true> => {
+export const requireQuoteStillValid = ({ quoted_at, ...quote }: RouteQuote): Observable<true> => {
   if (now() - quoted_at < maxQuoteAge) return of(true);
   const { in_token, out_token, in_amount, slippage, min_out_amount } = quote;
   return from(swapQuote({ in_token, out_token, in_amount, slippage }).ask()).pipe(
@@ -70,7 +70,7 @@ export const stillHolds = ({ quoted_at, ...quote }: RouteQuote): Observable<true
 };
 
 /** Request for a quote; `undefined` if data is missing, such as the decimals of a token, which are needed to convert amounts. */
-export const askedFor = (
+export const quoteRequestFor = (
   { in_token, out_token }: Partial<SwapPair>,
   amount: string,
   slippage: string | undefined,
@@ -85,9 +85,9 @@ const nothing: Asked = { in_token: '', out_token: '', in_amount: '', slippage: '
 
 /** Quote for the current selection. Never returns one for an earlier selection. */
 export const useSwapRouteInfo = (pair: Partial<SwapPair>, amount: string, slippage: string | undefined) => {
-  const asked = askedFor(pair, amount, slippage);
+  const asked = quoteRequestFor(pair, amount, slippage);
   const question = JSON.stringify(asked);
-  const isDebounced = useRested(question, pause) === question;
+  const isDebounced = useDebounced(question, pause) === question;
   const { data, error, isFetching, refetch } = useQuery({
     ...swapQuote(asked ?? nothing),
     enabled: asked !== undefined && isDebounced,

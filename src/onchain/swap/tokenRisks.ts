@@ -1,11 +1,11 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { textOf } from '@/network/answer/fields';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 import { isKnown } from '@/onchain/amounts';
 import type { TokenSecurity } from '@/onchain/records/tokens';
 
 /** Result of a security check. "Unknown" is neither safe nor a finding. */
-export const TokenRiskLevel = named('Safe', 'Warning', 'Danger', 'Unknown');
+export const TokenRiskLevel = stringEnum('Safe', 'Warning', 'Danger', 'Unknown');
 export type TokenRiskLevel = keyof typeof TokenRiskLevel;
 
 interface HistoryFact {
@@ -56,12 +56,12 @@ export interface Judged {
 }
 
 const unknown: Judged = { level: 'Unknown', value: { text: 'onchain_risk_unknown' } };
-const judgeFlag = (isSo: boolean | undefined, bad: boolean, level: TokenRiskLevel): Judged =>
-  isSo === undefined
+const judgeFlag = (isAlreadyApplied: boolean | undefined, bad: boolean, level: TokenRiskLevel): Judged =>
+  isAlreadyApplied === undefined
     ? unknown
     : {
-        level: isSo === bad ? level : 'Safe',
-        value: { text: isSo ? 'onchain_risk_yes' : 'word_no' },
+        level: isAlreadyApplied === bad ? level : 'Safe',
+        value: { text: isAlreadyApplied ? 'onchain_risk_yes' : 'word_no' },
       };
 const judgePercent = (percent: string, warning: number, danger: number): Judged => {
   if (!isKnown(percent)) return unknown;

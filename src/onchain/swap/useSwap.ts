@@ -6,7 +6,7 @@ import { codeOf } from '@/network/request/codeOf';
 import { isKnown } from '@/onchain/amounts';
 import { feesOf } from '@/onchain/operations/chosenFees';
 import { useGasPrice } from '@/onchain/operations/fees';
-import { operationLockKey, swapWishOf } from '@/onchain/operations/operationKinds';
+import { operationLockKey, swapDedupeKeyOf } from '@/onchain/operations/operationKinds';
 import { useEthBalanceData } from '@/onchain/ownWallet';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
@@ -59,7 +59,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
   const slippage = settings.newSlippage ?? recommended.data;
   const route = useSwapRouteInfo({ in_token, out_token }, amount, slippage);
   const quote = route.routeInfo;
-  const dedupeKey = route.asked && swapWishOf(route.asked);
+  const dedupeKey = route.asked && swapDedupeKeyOf(route.asked);
   const [refused, setRefused] = useState<string>();
   const isUnanswered = useUnanswered(operationLockKey, dedupeKey) && refused !== String(dedupeKey);
 

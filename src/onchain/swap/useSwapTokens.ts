@@ -3,7 +3,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
 import { ETH_ADDRESS, toToken, WALLET_FIXED_TOKEN_LIST, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
-import { useWholeToken } from '@/onchain/token/useWholeToken';
+import { useCompleteToken } from '@/onchain/token/useCompleteToken';
 import { withPrice } from './swapFacts';
 
 interface Pair {
@@ -46,7 +46,7 @@ export const useSwapTokens = (opened?: { in_token?: string; out_token?: string }
     // Prices are looked up by address, so those of the previous tokens do no harm.
     keepLast: true,
   });
-  const [paid, bought] = [useWholeToken(pair.in_token), useWholeToken(pair.out_token)];
+  const [paid, bought] = [useCompleteToken(pair.in_token), useCompleteToken(pair.out_token)];
   const latest = (token: WalletToken | undefined) => token && withPrice(token, prices.data);
   const reversed = { in_token: pair.out_token, out_token: pair.in_token };
   const choose = (side: keyof Pair, token: WalletToken) => {

@@ -6,7 +6,15 @@ import { isKnown, toWalletNormalPrice } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import { NORMAL_SLIPPAGE } from './settings';
 import { gasReserve } from './swapAmounts';
-import { boughtOf, isApproved, isEth, judgedToken, mayBeSwapped, type SwapFacts, worthOf } from './swapFacts';
+import {
+  isApproved,
+  isEth,
+  judgedToken,
+  mayBeSwapped,
+  quotedAmountsOf,
+  type SwapFacts,
+  valueInUsd,
+} from './swapFacts';
 import { highTax, notableTax } from './tokenRisks';
 
 export interface SwapWarning {
@@ -61,8 +69,8 @@ const findAll = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
   const { slippage = 'NaN', recommendedSlippage } = facts;
   const isBought = judgedToken(facts) === out_token;
   const tax = taxOf(facts);
-  const feeWorth = worthOf(fees?.fee ?? 'NaN', ethPrice);
-  const bought = worthOf(boughtOf(quote, out_token).amount, out_token.price);
+  const feeWorth = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
+  const bought = valueInUsd(quotedAmountsOf(quote, out_token).amount, out_token.price);
   const isQuoteRefused = quoteError !== undefined && isApproved(facts) && codeOf(quoteError) !== tooLittleEth;
   return [
     // Only purchases are prevented: users must be able to sell an unchecked token.

@@ -1,6 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isKnown, type useFigures } from '@/onchain/amounts';
+import { isKnown, type useWalletFormats } from '@/onchain/amounts';
 import type { TokenDetail } from '@/onchain/records/tokens';
 import { walletLink } from '@/onchain/share/shareWallet';
 
@@ -10,7 +10,7 @@ type SharedToken = Pick<TokenDetail, 'symbol' | 'price' | 'price_24h' | 'smart_b
 export const tokenShareTitle = (
   { symbol, price, price_24h, smart_buy_24h, smart_sell_24h }: SharedToken,
   st: Translate,
-  figures: Pick<ReturnType<typeof useFigures>, 'price' | 'percent'>,
+  figures: Pick<ReturnType<typeof useWalletFormats>, 'price' | 'percent'>,
 ): string => {
   const txs = [smart_buy_24h, smart_sell_24h].filter(isKnown).reduce((sum, count) => sum + count, 0);
   const hasPrice = isKnown(price) && !new SafeDecimal(price).isZero();

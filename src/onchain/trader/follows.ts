@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
-import { storedForUser } from '@/account/state/storedForUser';
+import { storedThenFresh } from '@/account/state/storedThenFresh';
 import { createLiveValue } from '@/base/store/liveValue';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { reliesOnNothing } from '@/change/basis';
@@ -9,23 +9,26 @@ import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { day } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import type { Read } from '@/network/query/reader';
 import { useQuery } from '@/network/query/useQuery';
-import { type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { codeOf } from '@/network/request/codeOf';
 import { Network } from '@/network/request/Network';
+import { type Fields, hosts } from '@/network/request/requests';
 import { userChange$ } from '@/network/user/userChange';
 import { WalletAccountService } from '@/onchain/requests';
 import { followKeys } from './storedFollows';
 
 /** After an offline restart, returns the stored list. */
-const withStoredCopy = <Answer>(name: keyof typeof followKeys, question: Read<Answer>): Question<Answer> => ({
+const withStoredCopy = <Answer>(
+  name: keyof typeof followKeys,
+  question: Read<Answer>,
+): ServerQuery<Answer> => ({
   ...question,
   // Data loaded since the restart is newer than the stored list.
-  ask: () => storedForUser(followKeys[name], question.ask(), queries.read(question) === undefined),
+  ask: () => storedThenFresh(followKeys[name], question.ask(), queries.read(question) === undefined),
   freshFor: day,
 });
 const lists = {

@@ -1,10 +1,10 @@
 import { $st } from '@/base/texts/translate';
 import { createSwitches } from '@/change/switches';
 import { toast } from '@/component/toast/toast';
-import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { codeOf } from '@/network/request/codeOf';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 import type { WalletTrade } from '@/onchain/records/traders';
 
 /** Error code for likes that the server rejects. The user can't resolve this, so there is no message. */

@@ -1,7 +1,7 @@
 import { Text, type TextProps } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { isKnown, useFigures } from '@/onchain/amounts';
+import { isKnown, useWalletFormats } from '@/onchain/amounts';
 
 interface Props extends TextProps {
   /** Percent, as in the response. */
@@ -12,7 +12,7 @@ interface Props extends TextProps {
 export const Change = ({ percent, style, ...text }: Props) => {
   const own = useStyle(styles);
   const { increase, decrease, secondary } = useTheme();
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const isStill = !isKnown(percent) || Number(percent) === 0;
   const moved = Number(percent) > 0 ? increase : decrease;
   return (

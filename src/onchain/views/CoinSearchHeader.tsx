@@ -1,7 +1,7 @@
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import type { KeptWords } from '@/base/store/keptWords';
+import type { StoredSearches } from '@/base/store/searchHistory';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -14,7 +14,7 @@ interface Props {
   text: string;
   onChange: (text: string) => void;
   /** Stored searches of this page. */
-  kept: KeptWords;
+  kept: StoredSearches;
   /** Called when the search is opened or closed. */
   onOpen?: (isOpen: boolean) => void;
 }

@@ -1,7 +1,7 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Lists below the futures form. These names are stored, and used to open a list. */
-export const CustomListSourceType = named(
+export const CustomListSourceType = stringEnum(
   'positions',
   'vusdPositions',
   'orders',

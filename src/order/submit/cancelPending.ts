@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import type { Tools } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
-import { orderGone } from './orderGone';
+import { orderGoneError } from './orderGoneError';
 
 interface PendingOrder {
   request: (once: string) => Observable<unknown>;
@@ -17,7 +17,7 @@ interface PendingOrder {
  */
 export const cancelPending = async (
   { send }: Pick<Tools, 'send'>,
-  { request, isCalledOff, tooLate = orderGone }: PendingOrder,
+  { request, isCalledOff, tooLate = orderGoneError }: PendingOrder,
 ): Promise<void> => {
   const isCancelled = await send((once) => request(once).pipe(map(() => true)), isCalledOff);
   if (!isCancelled) throw tooLate();

@@ -1,7 +1,7 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { type NamedPair, tellHalfDone } from './tellHalfDone';
+import { type NamedPair, reportTwoStepOutcome } from './reportTwoStepOutcome';
 
 /** New values of a limit order. */
 export interface EditedOrder {
@@ -19,8 +19,8 @@ const missingOrderText = (end: ChangeOutcome): string | undefined => {
 };
 
 /** Reports the outcome of editing an order, which cancels the old one, identified by `id`, and places a new one. */
-export const tellEdited = (id: string, pair: NamedPair) =>
-  tellHalfDone({
+export const reportEdited = (id: string, pair: NamedPair) =>
+  reportTwoStepOutcome({
     pair,
     about: `order ${id} without its successor`,
     textOf: missingOrderText,

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { changeFutures, FutureAccountType } from '@/futures/requests';
 import type { AccountTradeType } from '@/network/edition/edition';
-import { createdAs, type Fields, hosts } from '@/network/request/ask';
+import { type Fields, hosts, readCreatedId } from '@/network/request/requests';
 
 export interface CreatedOrder {
   id: string;
@@ -24,5 +24,5 @@ export const postOrder = (
   path = orderPath(),
 ): Observable<CreatedOrder> => {
   const body = { accountType, ...order, confirmed_sensitive: true, txn_id: txnID };
-  return changeFutures(path, body, { accountType, once }).pipe(map(createdAs('id')));
+  return changeFutures(path, body, { accountType, once }).pipe(map(readCreatedId('id')));
 };

@@ -2,7 +2,7 @@ import { catchError, type Observable, of, takeUntil, timeout } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { type Done, showSuccessBanner } from '@/component/banner/showSuccessBanner';
+import { showSuccessBanner, type SuccessMessage } from '@/component/banner/showSuccessBanner';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -28,7 +28,7 @@ interface Order<Trade extends Filled> {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
   /** Link to the bought coins or the position. */
-  next: Done['next'];
+  next: SuccessMessage['next'];
   /** Additional text about the trade. */
   factOf?: (filled: Trade) => string | undefined;
   /** Message if nothing has been traded yet. */
@@ -37,7 +37,7 @@ interface Order<Trade extends Filled> {
 
 const showFill = <Trade extends Filled>(
   { symbol, side, next, factOf, placed = $st('order_submit_success') }: Order<Trade>,
-  filled: Trade | Done | undefined,
+  filled: Trade | SuccessMessage | undefined,
 ) => {
   if (filled && 'title' in filled) return showSuccessBanner(filled);
   if (!filled?.amount) return toast(filled?.amount === 0 ? $st('order_untraded') : placed);
@@ -76,7 +76,7 @@ const waitLimit = 2000;
 export const reportFillOutcome =
   <Reply, Trade extends Filled>(
     orderOf: (reply: Reply) => Order<Trade>,
-    filledIn: (reply: Reply) => Observable<Trade | Done | undefined>,
+    filledIn: (reply: Reply) => Observable<Trade | SuccessMessage | undefined>,
   ) =>
   (end: ChangeOutcome<Reply>): void => {
     if (end.end !== 'accepted') return reportOrderOutcome()(end);

@@ -5,7 +5,7 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { notifyUserChange } from '@/network/user/userChange';
-import { tellEdited } from './editedOrder';
+import { reportEdited } from './editedOrder';
 import { reportOrderOutcome } from './reportOrderOutcome';
 import { orderVerified } from './sendOrder';
 
@@ -29,7 +29,7 @@ test.each<[ChangeOutcome, expected: string]>([
   'shows a persistent notice if an edit ends as %o after the old order was cancelled',
   async (end, expected) => {
     render(<OverlayHost />);
-    act(() => tellEdited('1', pairForTests('BTC/USDT'))(end));
+    act(() => reportEdited('1', pairForTests('BTC/USDT'))(end));
     expect((await screen.findByRole('dialog')).textContent).toContain(expected);
     act(notifyUserChange);
   },
@@ -39,7 +39,7 @@ test('shows the notices of two edited orders side by side', async () => {
   render(<OverlayHost />);
   const lost: ChangeOutcome = { end: 'unknown', done: 1 };
   act(() => {
-    for (const symbol of ['BTC/USDT', 'ETH/USDT']) tellEdited(symbol, pairForTests(symbol))(lost);
+    for (const symbol of ['BTC/USDT', 'ETH/USDT']) reportEdited(symbol, pairForTests(symbol))(lost);
   });
   for (const pair of ['BTC/USDT', 'ETH/USDT']) expect(await screen.findByText(pair)).toBeTruthy();
   act(notifyUserChange);

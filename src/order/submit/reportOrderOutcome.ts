@@ -1,7 +1,7 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
-import type { Done } from '@/component/banner/showSuccessBanner';
+import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
 import { isRecord } from '@/network/values';
 import { orderVerified } from './sendOrder';
 
@@ -11,7 +11,7 @@ const isClientError = (error: unknown) =>
 
 /** Reports the outcome of an order. Errors of client-side checks are shown without a code for support. */
 export const reportOrderOutcome =
-  (accepted?: string | Done) =>
+  (accepted?: string | SuccessMessage) =>
   (end: ChangeOutcome): void => {
     if (end.end !== 'refused' || !isClientError(end.error)) return reportOutcome(accepted)(end);
     const { code, message } = ErrorManager.localizeError(end.error);

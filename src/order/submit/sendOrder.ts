@@ -2,7 +2,7 @@ import { type Observable, tap } from 'rxjs';
 import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { CancelledSince, isUnknown, type Tools } from '@/change/change';
-import type { Look } from '@/change/recovery/search';
+import type { ResultSearch } from '@/change/recovery/search';
 import type { Step } from '@/change/tools';
 import { userChange$ } from '@/network/user/userChange';
 
@@ -18,7 +18,7 @@ export interface OrderToSend<Reply> extends Pick<Step, 'kind' | 'followUp' | 'on
   lockKey: string;
   request: (once: string, txnID?: string) => Observable<Reply>;
   /** Searches for the order if its response is lost. */
-  look: Look<Reply>;
+  look: ResultSearch<Reply>;
   /** Verifies an order that the server holds: see `useCreateOrderCheck`. */
   verify?: CreateOrderVerify;
   /** For an order that replaces a cancelled one. The user can't submit it again, so this asks whether to send it. */
@@ -48,7 +48,7 @@ export const sendOrder = async <Reply>(
     );
   /** The order was found, but had ended without a trade. */
   let cancelled: CancelledSince<Reply> | undefined;
-  const lookFor: Look<Reply> = (sent) =>
+  const lookFor: ResultSearch<Reply> = (sent) =>
     look(sent).pipe(
       tap((found) => {
         cancelled = found instanceof CancelledSince ? found : undefined;

@@ -1,8 +1,8 @@
 import { hour } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
-interface AdviceQuery<Advice> extends Omit<Question<Advice>, 'freshFor'> {
+interface AdviceQuery<Advice> extends Omit<ServerQuery<Advice>, 'freshFor'> {
   enabled: boolean;
   /** Picks the slippage for the direction of the order. */
   choose: (advice: Advice) => string | undefined;

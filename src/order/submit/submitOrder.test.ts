@@ -2,7 +2,7 @@ import { defer, EMPTY, NEVER, type Observable, of, Subject, throwError } from 'r
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { reliesOnNothing } from '@/change/basis';
 import { isBusy } from '@/change/busy';
-import { CancelledSince, type Found } from '@/change/change';
+import { CancelledSince, type SearchResult } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { createFollowUp } from '@/change/recovery/followUps';
 import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
@@ -124,7 +124,7 @@ test.each<[string, Partial<Submission<Order, string>>, object]>([
   expect(isBusy(lockKey)).toBe(false);
 });
 
-test.each<[string, () => Found<string>, object]>([
+test.each<[string, () => SearchResult<string>, object]>([
   ['stands', () => 'the order', { end: 'accepted', reply: 'the order' }],
   [
     'was rejected, or ended without a trade',

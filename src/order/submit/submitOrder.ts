@@ -2,11 +2,11 @@ import { filter, type Observable, tap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import type { Basis } from '@/change/basis';
-import { change, type Found, isUnknown, type Tools } from '@/change/change';
+import { change, isUnknown, type SearchResult, type Tools } from '@/change/change';
 import type { Check } from '@/change/checks';
+import type { ChangeVariant } from '@/change/recovery/changeKinds';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type FollowUp, runFollowUp } from '@/change/recovery/followUps';
-import type { What } from '@/change/recovery/provenBy';
 import { type ChangeOutcome, mayHaveSucceeded } from '@/change/reportOutcome';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { toast } from '@/component/toast/toast';
@@ -28,7 +28,7 @@ export interface Submission<Choice, Reply> {
    * allowed.
    */
   pair: ExchangeSymbol | undefined;
-  what: What;
+  what: ChangeVariant;
   /** Everything the user chose, as plain data. All steps get the same frozen copy. */
   choice: Choice;
   /** What the user's confirmation is based on. */
@@ -44,7 +44,7 @@ export interface Submission<Choice, Reply> {
   /** `txnID` proves that the user has verified this order. */
   send: (choice: Choice, once: string, txnID?: string) => Observable<Reply>;
   /** Searches for the order after a lost response. */
-  find: (choice: Choice, sent: SentRequest) => Observable<Found<Reply>>;
+  find: (choice: Choice, sent: SentRequest) => Observable<SearchResult<Reply>>;
   /** Verifies an order that the server holds: see `useCreateOrderCheck`. */
   verify?: CreateOrderVerify;
   /** Reloads orders and positions after an unknown outcome. The next order has to wait for it. */

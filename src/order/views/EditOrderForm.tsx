@@ -12,7 +12,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput, QuantityInput } from '@/market/views/pair/pairInputs';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { EditedOrder } from '@/order/submit/editedOrder';
-import { wasOrderGone } from '@/order/submit/orderGone';
+import { endedOrderGone } from '@/order/submit/orderGoneError';
 
 interface FrameProps {
   /** Only one change per key runs at a time. */
@@ -31,7 +31,7 @@ export const EditOrderFrame = ({ lockKey, canSave, onSave, onDone, children }: F
   const save = async () => {
     const end = await onSave();
     // The sheet stays open after a refusal, so that the user can try again, unless the order no longer exists.
-    if (end.end === 'accepted' || end.end === 'unknown' || end.done || wasOrderGone(end)) onDone();
+    if (end.end === 'accepted' || end.end === 'unknown' || end.done || endedOrderGone(end)) onDone();
   };
   return (
     <SheetFrame

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { SharePicker } from '@/component/choice/SharePicker';
+import { FractionPicker } from '@/component/choice/FractionPicker';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 
@@ -27,7 +27,7 @@ export const ShareControlSetting = ({ name }: Props) => {
         onSelected={(index) => SetAppPreferences(name, kinds[index] ?? 'slider')}
       />
       <View aria-hidden style={style.preview}>
-        <SharePicker label="" share={0.5} kind={kind} onChange={() => {}} />
+        <FractionPicker label="" share={0.5} kind={kind} onChange={() => {}} />
       </View>
     </View>
   );

@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { SharePicker } from '@/component/choice/SharePicker';
+import { FractionPicker } from '@/component/choice/FractionPicker';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { openSheet } from '@/component/sheet/appSheet';
@@ -88,7 +88,7 @@ const SlippageSheet = ({
             suffix="%"
           />
           <View style={style.parts}>
-            <SharePicker
+            <FractionPicker
               label={st('slippage_limit')}
               kind="tradeButton"
               shares={suggestions}

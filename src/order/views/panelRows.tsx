@@ -19,7 +19,7 @@ export const PanelEntry = ({ title, onPress }: { title: string; onPress: () => v
   );
 };
 
-export const PanelFigure = ({ title, value }: { title: string; value: string }) => {
+export const PanelValue = ({ title, value }: { title: string; value: string }) => {
   const style = useStyle(styles);
   return (
     <View style={style.row}>

@@ -19,7 +19,7 @@ const hasBetaServers =
 
 const deviceIdKey = 'device_id';
 /** Storage key that marks a new installation until secrets of a previous one are deleted. */
-export const leftSecretsKey = 'left_secrets';
+export const obsoleteSecretsKey = 'left_secrets';
 
 /** A random id of this installation. */
 const readDeviceId = () => {
@@ -27,7 +27,7 @@ const readDeviceId = () => {
   if (existingId) return existingId;
   const newId = random32String();
   // Only iPhones keep an app's secrets after its deletion.
-  if (Platform.OS === 'ios') keyValueStore.set(leftSecretsKey, '1');
+  if (Platform.OS === 'ios') keyValueStore.set(obsoleteSecretsKey, '1');
   keyValueStore.set(deviceIdKey, newId);
   return newId;
 };
@@ -130,6 +130,6 @@ export const Constants = {
 };
 
 /** Updates the safe area, which is unknown if the app starts in the background or in landscape orientation. */
-export const setEdges = (edges: { top: number; bottom: number }) => {
+export const updateSafeArea = (edges: { top: number; bottom: number }) => {
   Object.assign(Constants, safeAreaOf(edges));
 };

@@ -5,7 +5,7 @@ import { isRTL } from './isRTL';
 export const readLocale = (): string => new Intl.NumberFormat().resolvedOptions().locale;
 
 /** Whether changing to this language requires a restart, as its text direction differs. */
-export const isTurnedByRestart = (locale: string): boolean => isRTL(locale) !== I18nManager.isRTL;
+export const needsRestartFor = (locale: string): boolean => isRTL(locale) !== I18nManager.isRTL;
 
 /** Sets the language of native controls. The text direction changes at the next start. */
 export const setNativeLocale = (locale: string) => {

@@ -4,7 +4,7 @@ import { isRTL } from './isRTL';
 export const readLocale = (): string => globalThis.navigator?.language ?? 'en';
 
 /** The text direction changes without a restart. */
-export const isTurnedByRestart = (_locale: string): boolean => false;
+export const needsRestartFor = (_locale: string): boolean => false;
 
 /** Sets the page's language and text direction. */
 export const setNativeLocale = (locale: string) => {

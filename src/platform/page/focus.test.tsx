@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { holdFocus } from './holdFocus';
-import { keepPageFocus } from './pageFocus';
-import { tellPageName } from './pageName';
-import { goOn } from './wayOn';
+import { restorePageFocus } from './pageFocus';
+import { setPageTitle } from './pageTitle';
+import { pressPrimaryAction } from './primaryAction';
+import { trapFocus } from './trapFocus';
 
 const add = <Tag extends 'button' | 'div' | 'input'>(tag: Tag) =>
   document.body.appendChild(document.createElement(tag));
@@ -15,7 +15,7 @@ test('returns the focus to a button that was disabled during its dialog', async 
   button.blur();
   button.disabled = true;
   const dialog = add('div');
-  const release = holdFocus(dialog);
+  const release = trapFocus(dialog);
   expect(document.activeElement).toBe(dialog);
   dialog.remove();
   release();
@@ -53,7 +53,7 @@ test('sets the title and focuses the heading of a new page, even if it renders l
   const removedView = add('div');
   removedView.setAttribute('aria-hidden', 'true');
   removedView.innerHTML = '<h1 aria-level="1">Assets</h1>';
-  tellPageName('App');
+  setPageTitle('App');
   expect(document.activeElement).toBe(document.body);
   add('div').innerHTML = '<h1 aria-level="1">Deposit</h1>';
   await expect.poll(() => document.title).toBe('Deposit · App');
@@ -62,21 +62,21 @@ test('sets the title and focuses the heading of a new page, even if it renders l
 
 test('a page without a heading is named after its search field, and never keeps the previous title', () => {
   document.title = 'Deposit · App';
-  tellPageName('App');
+  setPageTitle('App');
   expect(document.title).toBe('App');
   add('div').innerHTML = '<input role="searchbox" aria-label="Find a coin" /><h2>Spot</h2>';
-  tellPageName('App');
+  setPageTitle('App');
   expect(document.title).toBe('Find a coin · App');
 });
 
 test('focuses a heading that was replaced, or the selected tab if it names the page', async () => {
   const page = add('div');
   page.innerHTML = '<h1 aria-level="1">Shortcuts</h1>';
-  tellPageName('App');
+  setPageTitle('App');
   page.innerHTML = '<h1 aria-level="1">All shortcuts</h1>';
   await expect.poll(() => document.activeElement?.textContent).toBe('All shortcuts');
   page.innerHTML = '<a role="tab" aria-selected="true" href="/bots">Bots</a>';
-  tellPageName('App');
+  setPageTitle('App');
   expect(document.activeElement?.textContent).toBe('Bots');
 });
 
@@ -85,10 +85,10 @@ test('focuses a page that opened behind a dialog once the dialog closes', async 
   button.focus();
   const dialog = add('div');
   dialog.role = 'dialog';
-  const release = holdFocus(dialog);
+  const release = trapFocus(dialog);
   button.remove();
   add('div').innerHTML = '<h1 aria-level="1">Your bot</h1>';
-  tellPageName('App');
+  setPageTitle('App');
   expect(document.activeElement).toBe(dialog);
   dialog.remove();
   release();
@@ -97,7 +97,7 @@ test('focuses a page that opened behind a dialog once the dialog closes', async 
 
 test('returns the focus to the last control of a page, but not to text fields', () => {
   const pages = ['main'];
-  const turn = keepPageFocus(() => pages);
+  const turn = restorePageFocus(() => pages);
   const visit = (removedView: HTMLElement) => {
     removedView.focus();
     pages.push('next');
@@ -133,13 +133,13 @@ test('Enter in a text field presses the primary button, and in a number field on
   for (const inputMode of ['decimal', 'numeric']) {
     field.inputMode = inputMode;
     field.focus();
-    goOn();
+    pressPrimaryAction();
     expect(document.activeElement).toBe(button);
   }
   expect(press).not.toHaveBeenCalled();
   field.inputMode = 'text';
   field.focus();
-  goOn();
+  pressPrimaryAction();
   expect(press).toHaveBeenCalledOnce();
 });
 
@@ -160,6 +160,6 @@ test('Enter in a search field focuses the first result', () => {
   const focusedButton = add('button');
   focusedButton.setAttribute('role', 'button');
   document.querySelector('input')?.focus();
-  goOn();
+  pressPrimaryAction();
   expect(document.activeElement).toBe(focusedButton);
 });

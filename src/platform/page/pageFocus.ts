@@ -1,2 +1,2 @@
 /** Phones restore the focus of each page themselves. */
-export const keepPageFocus = (_openPages: () => readonly string[]) => () => {};
+export const restorePageFocus = (_openPages: () => readonly string[]) => () => {};

@@ -7,7 +7,7 @@ const lastControls = new Map<string, HTMLElement>();
  * Restores the keyboard focus when the user returns to a page. `openPages` returns the keys of open pages, with the current one
  * last. Call the returned function after each navigation.
  */
-export const keepPageFocus = (openPages: () => readonly string[]) => {
+export const restorePageFocus = (openPages: () => readonly string[]) => {
   globalThis.document?.addEventListener('focusin', ({ target }) => {
     const page = openPages().at(-1);
     // Skip sheets, which are closed when the user returns.

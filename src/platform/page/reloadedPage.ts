@@ -1,2 +1,2 @@
 /** Pages on phones can't be reloaded. */
-export const leaveReloadedPage = (_onceThere?: () => void) => false;
+export const goBackAfterReload = (_onceThere?: () => void) => false;

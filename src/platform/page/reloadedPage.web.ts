@@ -15,7 +15,7 @@ const openBefore = new Set(
  * After a reload, the app's navigation has lost the pages below, but the browser's history still has them. Goes back in the
  * browser, and returns whether it could.
  */
-export const leaveReloadedPage = (onceThere = () => {}) => {
+export const goBackAfterReload = (onceThere = () => {}) => {
   if (!openBefore.size) return false;
   const { currentEntry, canGoBack } = navigation;
   if (!currentEntry || !canGoBack || !openBefore.has(currentEntry.key)) return false;

@@ -4,4 +4,4 @@ import { Keyboard } from 'react-native';
 export const isTyping = () => Keyboard.isVisible();
 
 /** Props for buttons that fill the focused field: pressing them keeps the keyboard open. */
-export const keepsTyping = {};
+export const keepKeyboardOpen = {};

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { whenStill } from '@/platform/page/whenStill';
+import { runWhenStill } from '@/platform/page/runWhenStill';
 import type { PictureProps } from './picture';
 
 /** Pictures that were loaded before and are cached by the browser. */
@@ -12,7 +12,7 @@ const fetched = new Set<string>();
 const useStillAddress = (uri: string): string | undefined => {
   const [settledUri, setStill] = useState(uri);
   const isMoving = settledUri !== uri && !fetched.has(uri);
-  useEffect(() => (isMoving ? whenStill(() => setStill(uri)) : undefined), [isMoving, uri]);
+  useEffect(() => (isMoving ? runWhenStill(() => setStill(uri)) : undefined), [isMoving, uri]);
   return isMoving ? undefined : uri;
 };
 

@@ -1,6 +1,6 @@
 import { allowScreenCaptureAsync, preventScreenCaptureAsync } from 'expo-screen-capture';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { hideScreen } from './privateScreen.ts';
+import { preventScreenCapture } from './privateScreen.ts';
 
 vi.mock('expo-screen-capture', () => ({
   preventScreenCaptureAsync: vi.fn(async () => {}),
@@ -15,7 +15,7 @@ test('a hidden screen is shown again only after the app has returned to the fore
     visibilityState.mockReturnValue(state);
     document.dispatchEvent(new Event('visibilitychange'));
   };
-  const show = hideScreen();
+  const show = preventScreenCapture();
   await vi.waitFor(() => expect(preventScreenCaptureAsync).toHaveBeenCalledOnce());
   setVisibility('hidden');
   show();
@@ -27,7 +27,7 @@ test('a hidden screen is shown again only after the app has returned to the fore
 
 test("retries if the window isn't ready, and hides the screen separately for each caller", async () => {
   vi.mocked(preventScreenCaptureAsync).mockRejectedValueOnce(new Error('No window'));
-  const showFunctions = [hideScreen(), hideScreen()];
+  const showFunctions = [preventScreenCapture(), preventScreenCapture()];
   await vi.waitFor(() => expect(preventScreenCaptureAsync).toHaveBeenCalledTimes(3));
   const [[failed], [first], [second]] = vi.mocked(preventScreenCaptureAsync).mock.calls as [
     [string],

@@ -29,7 +29,7 @@ const hide = async (key: string, isNeeded: () => boolean) => {
  * Excludes the screen from screenshots and the list of recent apps until the returned function is called. In the background,
  * waits for the app's return, as Android would otherwise capture the old content.
  */
-export const hideScreen = () => {
+export const preventScreenCapture = () => {
   count += 1;
   const key = `secret ${count}`;
   let isNeeded = true;

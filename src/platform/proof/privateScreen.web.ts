@@ -1,2 +1,2 @@
 /** Browsers can't hide the screen. */
-export const hideScreen = () => () => {};
+export const preventScreenCapture = () => () => {};

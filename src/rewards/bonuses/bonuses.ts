@@ -15,9 +15,9 @@ import {
 } from '@/network/answer/fields';
 import { callAt } from '@/network/clock/callAt';
 import { now } from '@/network/clock/now';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { askWithOptionalAuth, given, hosts, question } from '@/network/request/ask';
+import { hosts, omitEmptyFields, queryWithOptionalAuth, sendQuery } from '@/network/request/requests';
 import { BonusStatus, BonusSupportType } from './terms';
 
 export const bonusUrl = (path = '') => `${hosts().tradingBotApiHost}/bonus/${path}`;
@@ -25,13 +25,13 @@ export const bonusPath = (id: string, step = '') => bonusUrl(`${encodeURICompone
 
 /** Service for bonuses: money of the exchange for opening certain positions. */
 export const BonusAPI = {
-  getBonus: () => question(bonusUrl()),
-  getDetail: (id: string) => question(bonusPath(id)),
+  getBonus: () => sendQuery(bonusUrl()),
+  getDetail: (id: string) => sendQuery(bonusPath(id)),
   getRecords: (support_type: BonusSupportType, page_token?: string) =>
-    question(bonusUrl('records/'), given({ support_type, page_token })),
+    sendQuery(bonusUrl('records/'), omitEmptyFields({ support_type, page_token })),
   /** Conditions of a task, and whether the user takes part in it. */
-  getTask: (id: string) => askWithOptionalAuth(bonusUrl(`task/${encodeURIComponent(id)}/`)),
-  checkBonusTaskState: (id: string) => question(bonusPath(id, 'task_state/')),
+  getTask: (id: string) => queryWithOptionalAuth(bonusUrl(`task/${encodeURIComponent(id)}/`)),
+  checkBonusTaskState: (id: string) => sendQuery(bonusPath(id, 'task_state/')),
 };
 
 export const toBonus = defineRecord({
@@ -64,7 +64,7 @@ export const bonusKey = ['futuresBonus'];
 export type BonusFamily = 'futures_lite' | 'future_grid';
 type Bonuses = Record<BonusFamily, Bonus[]>;
 
-export const ownBonuses: Question<Bonuses> = {
+export const ownBonuses: ServerQuery<Bonuses> = {
   key: [...bonusKey, 'own'],
   ask: () =>
     BonusAPI.getBonus().pipe(
@@ -78,13 +78,13 @@ export const ownBonuses: Question<Bonuses> = {
 };
 
 /** Whether a bonus has expired, even if its status says otherwise. */
-export const isOver = ({ expire_time }: Pick<Bonus, 'expire_time'>, time = now()) =>
+export const isBonusExpired = ({ expire_time }: Pick<Bonus, 'expire_time'>, time = now()) =>
   expire_time > 0 && expire_time <= time;
 /** Whether a bonus was collected and not used yet. */
-export const canPay = ({ status }: Bonus) => status === BonusStatus.un_use;
+export const isBonusUsable = ({ status }: Bonus) => status === BonusStatus.un_use;
 
 /** The current time, updated when the next of some moments is reached. */
-export const useTimeOfNext = (moments: readonly number[]): number => {
+export const useTimeUpdatedAt = (moments: readonly number[]): number => {
   const [time, setTime] = useState(now);
   const next = Math.min(...moments.filter((moment) => moment > time));
   useEffect(() => (next < Infinity ? callAt(next, () => setTime(now())) : undefined), [next]);
@@ -95,8 +95,8 @@ export const useTimeOfNext = (moments: readonly number[]): number => {
 export const useAllBonusList = (isActive = true) => {
   const { data, isLoading, error, refetch } = useQuery({ ...ownBonuses, enabled: isActive });
   const all = Object.values(data ?? {}).flat();
-  const time = useTimeOfNext(all.map(({ expire_time }) => expire_time));
-  const current = (family: BonusFamily) => data?.[family].filter((bonus) => !isOver(bonus, time));
+  const time = useTimeUpdatedAt(all.map(({ expire_time }) => expire_time));
+  const current = (family: BonusFamily) => data?.[family].filter((bonus) => !isBonusExpired(bonus, time));
   return {
     futures_lite: current('futures_lite'),
     future_grid: current('future_grid'),
@@ -110,7 +110,7 @@ export const useAllBonusList = (isActive = true) => {
 export const useBonusesFor = (family: BonusFamily, isActive: boolean) => {
   const { [family]: bonuses, isLoading, error, refetch } = useAllBonusList(isActive);
   // Bonuses of unknown amount can't be used.
-  const usable = bonuses?.filter((bonus) => canPay(bonus) && Number(bonus.bonus_amount) > 0);
+  const usable = bonuses?.filter((bonus) => isBonusUsable(bonus) && Number(bonus.bonus_amount) > 0);
   return { bonuses: usable, isLoading, error, refetch };
 };
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { bonusResultOf, refusalOf, textOfRefusal } from './taskResults';
+import { bonusResultOf, taskErrorOf, taskErrorText } from './taskResults';
 
 const done = { register_success: true, collect_success: true, user_bonus_id: '7', failed_info: {} };
 const refused = (collect_fail_reason: string, register_fail_reason = '') => ({
@@ -39,7 +39,7 @@ test.each([
   ['only_invited', false],
   ['need_kyc', false],
 ])('the error text for the reason %s contains the code for support: %s', (reason, isCodeShown) => {
-  expect(textOfRefusal(refusalOf([reason])).endsWith(`\nError Code: ${reason}`)).toBe(isCodeShown);
+  expect(taskErrorText(taskErrorOf([reason])).endsWith(`\nError Code: ${reason}`)).toBe(isCodeShown);
 });
 
 test('check-in tasks have their own texts, except for uncollected bonuses', () => {

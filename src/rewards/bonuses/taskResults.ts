@@ -2,12 +2,12 @@ import { catchError, from, map, type Observable, of, switchMap, throwError } fro
 import { localeData } from '@/base/texts/localeData';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { dataOf, flagOf, textOf } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { hosts, sendChange } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
+import { hosts, sendChange } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
-import { bonusUrl, isOver, ownBonuses } from './bonuses';
+import { bonusUrl, isBonusExpired, ownBonuses } from './bonuses';
 import { BonusRegisterFailedReason, BonusStatus, BotBonusFailReason, EBonusButtonType } from './terms';
 
 /** Tasks of an activity, or daily check-ins. */
@@ -91,7 +91,7 @@ const refusals: readonly (readonly [reason: string, refusal: Refusal])[] = [
 const unknown = { text: 'bonus_funds_check_in_activity_error', needsCode: true } satisfies Refusal;
 
 /** The error for the first known reason, or a general one. */
-export const refusalOf = (failedInfo: string[], kind: TaskKind = 'activity'): FailedTask => {
+export const taskErrorOf = (failedInfo: string[], kind: TaskKind = 'activity'): FailedTask => {
   const found = refusals.find(
     ([prefix, { checkIn }]) =>
       !(kind === 'checkIn' && checkIn === false) && failedInfo.some((reason) => reason.startsWith(prefix)),
@@ -118,11 +118,11 @@ export const bonusResultOf = (reply: unknown, kind?: TaskKind): BonusTaskResult 
       bonus_id,
     };
   if (flagOf(register_success) && flagOf(collect_success) && bonus_id) return { state: 'success', bonus_id };
-  return refusalOf(failedInfo, kind);
+  return taskErrorOf(failedInfo, kind);
 };
 
 /** Texts for reasons that this version doesn't know, by reason and language. */
-const reasonTexts: Question<unknown> = {
+const reasonTexts: ServerQuery<unknown> = {
   key: ['bonusReasonTexts'],
   ask: () => Network.getCDN(`${hosts().configHost}/bonus_reason_texts.json`),
 };
@@ -149,7 +149,7 @@ export const withRemoteText = <Result extends BonusTaskResult>(result: Result): 
     : of(result);
 
 /** Error text for the user, with the error code if support needs it. */
-export const textOfRefusal = ({ text, told, needsCode, failedInfo }: FailedTask): string => {
+export const taskErrorText = ({ text, told, needsCode, failedInfo }: FailedTask): string => {
   if (told) return told;
   return $st(text) + (needsCode && failedInfo.length ? `\nError Code: ${failedInfo.join(',')}` : '');
 };
@@ -161,7 +161,10 @@ const bonusOfTask = (taskId: string): Observable<BonusTaskResult | undefined> =>
     map((bonuses): BonusTaskResult | undefined => {
       const found = Object.values(bonuses)
         .flat()
-        .find((bonus) => bonus.task_id === taskId && bonus.status === BonusStatus.un_use && !isOver(bonus));
+        .find(
+          (bonus) =>
+            bonus.task_id === taskId && bonus.status === BonusStatus.un_use && !isBonusExpired(bonus),
+        );
       return found && { state: 'success', bonus_id: found.bonus_id };
     }),
     catchError(() => of(undefined)),

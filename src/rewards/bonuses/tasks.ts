@@ -8,7 +8,7 @@ import {
   flag,
   flagOf,
   id as idField,
-  optionalPart,
+  optionalNested,
   recordsOf,
   text,
   textOf,
@@ -16,11 +16,11 @@ import {
   toDecimalText,
   toEnumValue,
 } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { sendChange } from '@/network/request/ask';
+import { sendChange } from '@/network/request/requests';
 import { type Bonus, BonusAPI, bonusKey, bonusPath, bonusUrl, toBonus } from './bonuses';
-import { type FailedTask, refusalOf, withRemoteText } from './taskResults';
+import { type FailedTask, taskErrorOf, withRemoteText } from './taskResults';
 import { BonusConditionType, BonusStatus } from './terms';
 
 /** A campaign that grants a bonus for taking part in time. */
@@ -54,8 +54,8 @@ export interface BonusTaskState extends BonusTaskRegisterResult {
 
 const toResult: (answer: unknown) => BonusTaskRegisterResult = defineRecord({
   task_registered: flag(),
-  bonus: optionalPart(toBonus),
-  task: optionalPart(toTask),
+  bonus: optionalNested(toBonus),
+  task: optionalNested(toTask),
   failed_reason: text(),
 });
 
@@ -76,17 +76,17 @@ const toConditions = (value: unknown): BonusCondition[] =>
 
 const refusalFor = (reason: unknown): Observable<FailedTask | undefined> => {
   const reasonCode = textOf(reason);
-  return reasonCode ? withRemoteText(refusalOf([reasonCode])) : of(undefined);
+  return reasonCode ? withRemoteText(taskErrorOf([reasonCode])) : of(undefined);
 };
 
 /** Reads a task without taking part in it. Works for guests, too. */
-export const bonusTask = (taskId: string): Question<BonusTaskRegisterResult> => ({
+export const bonusTask = (taskId: string): ServerQuery<BonusTaskRegisterResult> => ({
   key: [...bonusKey, 'task', taskId],
   ask: () => BonusAPI.getTask(taskId).pipe(map(toResult)),
 });
 
 /** Whether a bonus can be collected, and which conditions are missing. */
-export const bonusTaskState = (bonusId: string): Question<BonusTaskState> => ({
+export const bonusTaskState = (bonusId: string): ServerQuery<BonusTaskState> => ({
   key: [...bonusKey, 'state', bonusId],
   ask: () =>
     BonusAPI.checkBonusTaskState(bonusId).pipe(
@@ -104,7 +104,7 @@ export const bonusTaskState = (bonusId: string): Question<BonusTaskState> => ({
     ),
 });
 
-export const oneBonus = (bonusId: string): Question<Bonus> => ({
+export const oneBonus = (bonusId: string): ServerQuery<Bonus> => ({
   key: [...bonusKey, 'one', bonusId],
   ask: () => BonusAPI.getDetail(bonusId).pipe(map(toBonus)),
 });
@@ -144,7 +144,7 @@ const toCollected = (answer: unknown): Observable<Collected> => {
   const { collect_success, collect_fail_reason } = dataOf(answer);
   if (flagOf(collect_success)) return of({});
   const reason = textOf(collect_fail_reason);
-  return withRemoteText(refusalOf(reason ? [reason] : [])).pipe(map((refusal) => ({ refusal })));
+  return withRemoteText(taskErrorOf(reason ? [reason] : [])).pipe(map((refusal) => ({ refusal })));
 };
 
 /** Checks by its status whether a bonus was collected. */

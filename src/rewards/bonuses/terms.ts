@@ -1,14 +1,18 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 // Values of the bonus service.
 
 /** A bonus is collected first, and can then be used for one order. */
-export const BonusStatus = named('un_collect', 'un_use', 'used', 'expired');
+export const BonusStatus = stringEnum('un_collect', 'un_use', 'used', 'expired');
 /** States of past bonuses. */
-export const BonusRecordStatus = named('used', 'expired', 'uncollect_expired');
+export const BonusRecordStatus = stringEnum('used', 'expired', 'uncollect_expired');
 
 /** Purposes of bonuses. */
-export const BonusSupportType = named('copy_future_grid', 'future_grid_competition_s8', 'open_futures_lite');
+export const BonusSupportType = stringEnum(
+  'copy_future_grid',
+  'future_grid_competition_s8',
+  'open_futures_lite',
+);
 export type BonusSupportType = keyof typeof BonusSupportType;
 
 /** The order is that of the summary. */
@@ -18,7 +22,7 @@ export enum BonusType {
 }
 
 /** Reasons why a bonus can't be collected. */
-export const BotBonusFailReason = named(
+export const BotBonusFailReason = stringEnum(
   'exist_not_used_bonus',
   'exist_not_collect_bonus',
   'need_kyc',
@@ -30,7 +34,7 @@ export const BotBonusFailReason = named(
 );
 
 /** Reasons why a user can't take part in a task. */
-export const BonusRegisterFailedReason = named(
+export const BonusRegisterFailedReason = stringEnum(
   'only_newly_user',
   'only_invited',
   'only_no_future_traded',
@@ -38,11 +42,11 @@ export const BonusRegisterFailedReason = named(
 );
 
 /** Deposits that are required for a bonus. */
-export const BonusConditionType = named('deposit_first', 'deposit_cumulative');
+export const BonusConditionType = stringEnum('deposit_first', 'deposit_cumulative');
 export type BonusConditionType = keyof typeof BonusConditionType;
 
 /** Buttons on the sheets for bonuses. */
-export const EBonusButtonType = named(
+export const EBonusButtonType = stringEnum(
   'cancel',
   'support',
   'gotIt',

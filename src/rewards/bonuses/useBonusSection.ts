@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
-import { type Bonus, type BonusFamily, canPay, useAllBonusList } from './bonuses';
+import { type Bonus, type BonusFamily, isBonusUsable, useAllBonusList } from './bonuses';
 import { BonusType } from './terms';
 
 const types: Record<BonusFamily, BonusType> = {
@@ -10,7 +10,7 @@ const types: Record<BonusFamily, BonusType> = {
 };
 
 const sumOf = (type: BonusType, bonuses: Bonus[] = []) => {
-  const info = bonuses.filter(canPay);
+  const info = bonuses.filter(isBonusUsable);
   const amount = info.reduce((sum, { bonus_amount }) => sum.plus(bonus_amount), new SafeDecimal(0)).toFixed();
   return { type, info, amount };
 };

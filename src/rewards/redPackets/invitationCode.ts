@@ -3,18 +3,18 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { defineRecord } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { question } from '@/network/request/ask';
+import { sendQuery } from '@/network/request/requests';
 import { useShareCodeList } from '@/rewards/referrals/rebates';
-import { chosenName, face, packetsKey, packetUrl } from './packets';
-import { isUnknownInvitation, reasonOf } from './refusals';
+import { avatarField, packetsKey, packetUrl, userNameField } from './packets';
+import { isUnknownInvitation, packetErrorText } from './refusals';
 
-const readOwner = defineRecord({ sender_name: chosenName, sender_avatar: face });
+const readOwner = defineRecord({ sender_name: userNameField, sender_avatar: avatarField });
 
 /** Loads the owner of an invitation code. */
 const codeOwner = (code: string) => ({
   key: [...packetsKey, 'codeOwner', code],
   ask: () =>
-    question(packetUrl('invitation_code_owner'), { invitation_code: code }).pipe(
+    sendQuery(packetUrl('invitation_code_owner'), { invitation_code: code }).pipe(
       map((answer) => ({ code, ...readOwner(answer) })),
     ),
   enabled: code !== '',
@@ -27,7 +27,7 @@ export const useFetchCodeOwnerInfo = (code: string) => {
   return {
     loading,
     info,
-    problem: error ? reasonOf(st, error, { invitationCode: code }) : undefined,
+    problem: error ? packetErrorText(st, error, { invitationCode: code }) : undefined,
     isWrong: isUnknownInvitation(error),
   };
 };

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 
 /** Asks the user to complete the first verification level. */
-export const askForLevelOne = (content = $st('red_packet_kyc1_setting_tip')) =>
+export const requestLevelOne = (content = $st('red_packet_kyc1_setting_tip')) =>
   AlertOb({
     title: $st('first_level_1_kyc'),
     content,

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
-import { faceOf, openPacket } from './openPacket';
+import { openPacket, packetStateOf } from './openPacket';
 import { packetDetail, toPacket } from './packets';
 
 /** The response lacks the code, as the request already contained it. */
@@ -31,7 +31,7 @@ test.each([
   [{ is_own: true, settle_state: 'received' }, undefined, 'own'],
   [{ own_amount: '7', settle_state: 'transferred', expire_time: 2 }, 'duplicated', 'taken'],
 ] as const)('a packet with %o and the result %s is %s', (fields, result, face) => {
-  expect(faceOf({ packet: toPacket({ ...packet, ...fields }), result })).toBe(face);
+  expect(packetStateOf({ packet: toPacket({ ...packet, ...fields }), result })).toBe(face);
 });
 
 beforeEach(() => {

@@ -4,16 +4,16 @@ import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { dataOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
-import { named } from '@/network/named';
 import { queries } from '@/network/query/queries';
-import { sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { sendChange } from '@/network/request/requests';
+import { stringEnum } from '@/network/stringEnum';
 import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
-import { askForPacket, packetDetail, packetsKey, packetUrl, type RedPacket, toPacket } from './packets';
+import { packetDetail, packetsKey, packetUrl, queryPacket, type RedPacket, toPacket } from './packets';
 
 /** Result of opening a packet. */
-export const GiftBoxReceiveRes = named('success', 'duplicated', 'finished', 'returned');
+export const GiftBoxReceiveRes = stringEnum('success', 'duplicated', 'finished', 'returned');
 export type GiftBoxReceiveRes = keyof typeof GiftBoxReceiveRes;
 
 export interface Opened {
@@ -22,10 +22,10 @@ export interface Opened {
 }
 
 /** State of a packet for the current user. */
-export type PacketFace = 'own' | 'taken' | 'finished' | 'returned' | 'closed';
+export type PacketState = 'own' | 'taken' | 'finished' | 'returned' | 'closed';
 
 /** A received share comes first, so that opening a packet again isn't shown as an error. */
-export const faceOf = ({ packet, result }: Opened): PacketFace => {
+export const packetStateOf = ({ packet, result }: Opened): PacketState => {
   if (packet.ownAmount !== undefined || result === 'success' || result === 'duplicated') return 'taken';
   if (packet.isOwn) return 'own';
   if (packet.settleState === 'received' || result === 'finished') return 'finished';
@@ -36,7 +36,7 @@ export const faceOf = ({ packet, result }: Opened): PacketFace => {
 
 /** The current packet or, if it can't be loaded, the cached one. */
 const latestPacket = (token: string): Observable<RedPacket> =>
-  askForPacket(token).pipe(
+  queryPacket(token).pipe(
     catchError(() => {
       const seen = queries.read(packetDetail(token));
       return seen ? of(seen) : throwError(() => new TypeError('Nothing is known of the opened packet'));
@@ -53,12 +53,12 @@ const toOpened = (answer: unknown, token: string): Observable<Opened> => {
 };
 
 /** A packet is opened by one request at a time. */
-export const openingOf = (token: string) => `redPacket/${token}`;
+export const packetOpenLockKey = (token: string) => `redPacket/${token}`;
 
 /** Receives the user's share of a packet. After a lost response, the packet's record shows whether that succeeded. */
 export const openPacket = (token: string, tell: (end: ChangeOutcome<Opened>) => void) =>
   change<{ token: string }, Opened>({
-    lockKey: openingOf(token),
+    lockKey: packetOpenLockKey(token),
     what: 'rewards.openPacket',
     choice: { token },
     basis: reliesOnNothing('takes the share that the server assigns'),
@@ -71,7 +71,7 @@ export const openPacket = (token: string, tell: (end: ChangeOutcome<Opened>) => 
             { authType: AuthType.AccessAndSpot, once: client_order_id },
           ).pipe(switchMap((answer) => toOpened(answer, choice.token))),
         () =>
-          askForPacket(choice.token).pipe(
+          queryPacket(choice.token).pipe(
             map((packet) => (packet.ownAmount === undefined ? undefined : { packet })),
           ),
       ),

@@ -1,23 +1,23 @@
 import { map, type Observable, switchMap } from 'rxjs';
-import { plainName, plainText } from '@/community/people/quoted';
+import { plainName, plainText } from '@/community/people/isolatedName';
 import { usePagedList } from '@/component/list/usePagedList';
 import {
   defineRecord,
+  enumOr,
   figure,
   figureText,
   flag,
-  knownWord,
-  oneOf,
+  knownEnumValue,
   text,
   textOf,
   textOr,
   time,
 } from '@/network/answer/fields';
 import { avatarAddress } from '@/network/host/avatarAddress';
-import { named } from '@/network/named';
-import { given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 import { findAccessToken } from '@/network/request/tokens';
+import { stringEnum } from '@/network/stringEnum';
 import { toListPage } from '@/wallet/history/tokenPage';
 
 /** Equal shares, or a random distribution of the total. */
@@ -25,31 +25,31 @@ export const RedPacketType = { Certain: 'certain', Random: 'random' } as const;
 export type RedPacketType = (typeof RedPacketType)[keyof typeof RedPacketType];
 
 /** All shares were received, the user has received their own share, or the rest was returned. */
-export const GiftBoxSettleState = named('received', 'transferred', 'returned');
+export const GiftBoxSettleState = stringEnum('received', 'transferred', 'returned');
 export type GiftBoxSettleState = keyof typeof GiftBoxSettleState;
 
-export const face = { read: (value: unknown) => avatarAddress(textOf(value)) };
+export const avatarField = { read: (value: unknown) => avatarAddress(textOf(value)) };
 const name = textOr('');
 /** A name that another user has chosen. */
-export const chosenName = { read: (value: unknown) => plainName(textOf(value) ?? '') };
+export const userNameField = { read: (value: unknown) => plainName(textOf(value) ?? '') };
 /** Amount that each packet contains. */
 const sum = figureText();
 
 /** A packet as the current user sees it. Amounts are decimal strings. */
 export const toPacket = defineRecord({
   token: { ...name, from: 'gift_box_token' },
-  senderName: chosenName,
-  senderAvatar: face,
+  senderName: userNameField,
+  senderAvatar: avatarField,
   coin: name,
   totalAmount: sum,
   totalCount: figure(),
-  type: oneOf(RedPacketType, 'random', 'gift_box_type'),
+  type: enumOr(RedPacketType, 'random', 'gift_box_type'),
   wishing: { read: (value) => plainText(textOf(value) ?? '') },
   invitationCode: name,
   receivedAmount: sum,
   receivedCount: figure(),
   returnedAmount: sum,
-  settleState: knownWord(GiftBoxSettleState),
+  settleState: knownEnumValue(GiftBoxSettleState),
   createTime: time(),
   expireTime: time(),
   isOwn: flag(),
@@ -67,23 +67,27 @@ export const packetsKey = ['redPackets'];
 const signed = { authType: AuthType.AccessAndSpot };
 
 /** Works for guests, too, so that they see a packet before they sign up. */
-export const askForPacket = (token: string): Observable<RedPacket> =>
+export const queryPacket = (token: string): Observable<RedPacket> =>
   findAccessToken().pipe(
     switchMap((access) =>
-      question(packetUrl('detail'), { gift_box_token: token }, access ? signed : { authType: AuthType.None }),
+      sendQuery(
+        packetUrl('detail'),
+        { gift_box_token: token },
+        access ? signed : { authType: AuthType.None },
+      ),
     ),
     map((answer) => ({ ...toPacket(answer), token })),
   );
 
 export const packetDetail = (token: string) => ({
   key: [...packetsKey, 'detail', token],
-  ask: () => askForPacket(token),
+  ask: () => queryPacket(token),
 });
 
 export type PacketDirection = 'send' | 'receive';
 
 export const packetRecords = (type?: PacketDirection, limit = 10, page_token?: string) =>
-  question(packetUrl('records'), { limit, ...given({ type, page_token }) }, signed);
+  sendQuery(packetUrl('records'), { limit, ...omitEmptyFields({ type, page_token }) }, signed);
 
 /** The packets that the user has sent or received, newest first. Without `kind`, both. */
 export const useRedPacketAllRecord = (kind?: PacketDirection, pageSize = 10) =>
@@ -94,8 +98,8 @@ export const useRedPacketAllRecord = (kind?: PacketDirection, pageSize = 10) =>
 
 const toReceiver = defineRecord({
   userId: name,
-  nickname: chosenName,
-  avatar: face,
+  nickname: userNameField,
+  avatar: avatarField,
   amount: sum,
   time: time(),
   isBest: flag(),
@@ -107,9 +111,9 @@ export const usePacketReceivers = (token: string, enabled: boolean) =>
   usePagedList({
     key: [...packetsKey, 'receivers', token],
     ask: (page_token) =>
-      question(
+      sendQuery(
         packetUrl('receivers'),
-        { gift_box_token: token, limit: 20, ...given({ page_token }) },
+        { gift_box_token: token, limit: 20, ...omitEmptyFields({ page_token }) },
         signed,
       ).pipe(map(toListPage(toReceiver))),
     enabled,

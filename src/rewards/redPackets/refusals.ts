@@ -1,10 +1,10 @@
-import { wayOnFrom } from '@/base/error/refusalWords';
+import { recoveryActionOf } from '@/base/error/refusalWords';
 import type { Translate } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { codeOf } from '@/network/request/codeOf';
 import { amountText } from '@/wallet/withdrawal/amount';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
-import { askForLevelOne } from './levelOne';
+import { requestLevelOne } from './levelOne';
 
 /** Daily limit for sending packets, in USD. */
 export interface SenderLimitInfo {
@@ -30,7 +30,7 @@ interface Circumstances {
   invitationCode?: string;
 }
 
-export const reasonOf = (
+export const packetErrorText = (
   st: Translate,
   error: unknown,
   { limitInfo, invitationCode: invited }: Circumstances = {},
@@ -45,9 +45,9 @@ export const reasonOf = (
 
 /** Shows why a request about a packet was refused. */
 export const RedPacketParseError = (st: Translate, error: unknown, circumstances?: Circumstances) => {
-  if (codeOf(error) === levelMissing) return askForLevelOne();
-  const content = reasonOf(st, error, circumstances);
-  const offerAction = wayOnFrom(error);
+  if (codeOf(error) === levelMissing) return requestLevelOne();
+  const content = packetErrorText(st, error, circumstances);
+  const offerAction = recoveryActionOf(error);
   if (offerAction) offerAction(content);
   else showExplanation({ content });
 };

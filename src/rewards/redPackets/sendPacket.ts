@@ -5,8 +5,8 @@ import type { Translate } from '@/base/texts/translate';
 import { VerifiedRequest } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { dataOf, defineRecord, requireList, text, textOf, time } from '@/network/answer/fields';
-import { sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { sendChange } from '@/network/request/requests';
 import { getTotalPacketValue, type PacketParams } from './packetForm';
 import { packetRecords, packetUrl } from './packets';
 

@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import { map } from 'rxjs';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { bound, count, dataOf, defineRecord, text, texts } from '@/network/answer/fields';
+import { count, dataOf, defineRecord, optionalLimit, text, texts } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { question } from '@/network/request/ask';
+import { sendQuery } from '@/network/request/requests';
 import { useConfigData } from '@/network/store/useConfigData';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
@@ -37,7 +37,7 @@ export const usePacketValue = (params: PacketParams, row?: SendableCoin): number
 };
 
 type LimitFile = Partial<Record<string, AmountLimit>>;
-const readLimit = defineRecord({ min: text(), max: bound() });
+const readLimit = defineRecord({ min: text(), max: optionalLimit() });
 const readLimits = (file: unknown): LimitFile =>
   Object.fromEntries(Object.entries(dataOf(file)).map(([coin, limit]) => [coin, readLimit(limit)]));
 const noLimits: LimitFile = {};
@@ -52,7 +52,7 @@ const readSenderLimit = defineRecord({
 }) satisfies (answer: unknown) => SenderLimitInfo;
 const senderLimit = {
   key: [...packetsKey, 'senderLimit'],
-  ask: () => question(packetUrl('sender_limit')).pipe(map(readSenderLimit)),
+  ask: () => sendQuery(packetUrl('sender_limit')).pipe(map(readSenderLimit)),
 };
 
 /** Remaining daily limit of the user. Undefined if there is none. */

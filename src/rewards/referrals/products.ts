@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Colors of the kinds of rebates in all charts. */
 export const ChartColor = {
@@ -12,7 +12,14 @@ export const ChartColor = {
 } as const;
 
 /** Products for which rebates are paid. */
-export const RebateType = named('PERPETUAL', 'SPOT', 'LEVERAGE_TOKEN', 'ARBITRAGE', 'DUAL', 'PERPETUAL_BOT');
+export const RebateType = stringEnum(
+  'PERPETUAL',
+  'SPOT',
+  'LEVERAGE_TOKEN',
+  'ARBITRAGE',
+  'DUAL',
+  'PERPETUAL_BOT',
+);
 export type RebateType = keyof typeof RebateType;
 
 interface Face {

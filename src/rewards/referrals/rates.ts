@@ -7,7 +7,7 @@ export const rateOf = (levelInfo: LevelInfo, { level }: Pick<Product, 'level'>):
   orNaN(levelInfo[level]?.current_level_data.level_ration);
 
 /** Monthly trading volume of some products. Without a value of their own, futures bots are included in the other futures. */
-export const tradedWith = (levelInfo: LevelInfo, levels: readonly Product['level'][]): string =>
+export const tradingVolumeOf = (levelInfo: LevelInfo, levels: readonly Product['level'][]): string =>
   levels
     .reduce(
       (sum, level) => sum.plus(levelInfo[level]?.current_level_data.trade_total ?? 0),

@@ -8,27 +8,27 @@ import {
   type Data,
   dataOf,
   defineRecord,
+  enumValue,
   figure,
   figureText,
   flag,
   id,
   list,
-  optionalPart,
-  part,
+  nested,
+  optionalNested,
   recordsOf,
   text,
   texts,
   time,
   toNumberOrNaN,
-  word,
 } from '@/network/answer/fields';
-import { withFractions } from '@/network/answer/inFractions';
-import type { Question } from '@/network/query/cache';
+import { withFractions } from '@/network/answer/toFractions';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { type Fields, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { type Fields, hosts, sendQuery } from '@/network/request/requests';
 import { type Product, RebateType } from './products';
 
 /** Amounts are in USDT, at the prices of their day. */
@@ -44,14 +44,14 @@ const sums = {
 };
 
 const readBaseInfo = defineRecord({
-  current: part(defineRecord({ ...sums, invite_deposit_count_all: figure() })),
+  current: nested(defineRecord({ ...sums, invite_deposit_count_all: figure() })),
   /** Changes of yesterday alone. */
-  yesterday: part(defineRecord(sums)),
+  yesterday: nested(defineRecord(sums)),
 });
 export type BaseInfo = ReturnType<typeof readBaseInfo>;
 
 const readLevel = defineRecord({
-  current_level_data: part(
+  current_level_data: nested(
     defineRecord({
       /** Misspelled by the server. */
       level_ration: figureText(),
@@ -61,10 +61,10 @@ const readLevel = defineRecord({
 });
 const readLevels = defineRecord({
   user_tag: id(),
-  spot: part(readLevel),
-  prep: part(readLevel),
-  trelm: part(readLevel),
-  prep_bot: optionalPart(readLevel),
+  spot: nested(readLevel),
+  prep: nested(readLevel),
+  trelm: nested(readLevel),
+  prep_bot: optionalNested(readLevel),
 });
 /** By product. The rate of futures bots can be missing. */
 export type LevelInfo = Omit<ReturnType<typeof readLevels>, 'prep_bot'> & {
@@ -89,7 +89,7 @@ const readCode = defineRecord({
 });
 export type ShareCode = ReturnType<typeof readCode>;
 
-const kind = word(RebateType, 'rebate_type');
+const kind = enumValue(RebateType, 'rebate_type');
 
 const readStat = defineRecord({
   total: figureText(),
@@ -137,7 +137,7 @@ const addressOf = (path: string) => `${hosts().rebateHost}/v2/${path}`;
 const ask =
   <Reply>(path: string, read: (answer: unknown) => Reply) =>
   (query?: Fields): Observable<Reply> =>
-    question(addressOf(path), query).pipe(map(read));
+    sendQuery(addressOf(path), query).pipe(map(read));
 const write =
   (path: string) =>
   (data: Fields, once: string | true): Observable<ShareCode> =>
@@ -156,9 +156,9 @@ const client = {
   rebateBaseFullGet: ask(
     'rebate_full',
     defineRecord({
-      basic_info: part(readBaseInfo),
-      rebate_level: part(readLevels),
-      max_cashback_rate: part(readRates),
+      basic_info: nested(readBaseInfo),
+      rebate_level: nested(readLevels),
+      max_cashback_rate: nested(readRates),
     }),
   ),
   rebateStatGet: ask('rebate_stat', (answer) => readStat(dataOf(answer).rebate_stat)),
@@ -228,7 +228,7 @@ export const useInviteLinkList = () => {
 const isDefault = (code: Pick<ShareCode, 'default'>) => code.default === 1;
 
 /** Puts the default code first. */
-export const inOrder = (codes: readonly ShareCode[]): readonly ShareCode[] => [
+export const defaultCodeFirst = (codes: readonly ShareCode[]): readonly ShareCode[] => [
   ...codes.filter(isDefault),
   ...codes.filter((code) => !isDefault(code)),
 ];
@@ -237,9 +237,9 @@ export const inOrder = (codes: readonly ShareCode[]): readonly ShareCode[] => [
 export const withOwnCode = (codes: readonly ShareCode[], referralCode = ''): readonly ShareCode[] =>
   codes.map((code) => (code.share_code || !isDefault(code) ? code : { ...code, share_code: referralCode }));
 
-export const shareCodes: Question<readonly ShareCode[]> = {
+export const shareCodes: ServerQuery<readonly ShareCode[]> = {
   key: [key, 'codes'],
-  ask: () => client.shareCodeListGet().pipe(map(inOrder)),
+  ask: () => client.shareCodeListGet().pipe(map(defaultCodeFirst)),
 };
 
 export const useShareCodeList = () => {

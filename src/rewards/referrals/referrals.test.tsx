@@ -3,9 +3,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
-import { growthOf } from './growth';
 import { splitRates } from './rates';
-import { inOrder, type LevelInfo, type RebateDay, type ShareCode } from './rebates';
+import { defaultCodeFirst, type LevelInfo, type RebateDay, type ShareCode } from './rebates';
+import { accumulateRebates } from './rebateTotals';
 import { createShareCode, parseRebateError, updateShareCode } from './shareCodes';
 import { byMonth } from './statistics';
 
@@ -58,7 +58,7 @@ test.each([
     ['B', 'A'],
   ],
 ])('puts the default code first and keeps the order of the others', (codes, order) => {
-  expect(inOrder(codes).map(({ share_code }) => share_code)).toEqual(order);
+  expect(defaultCodeFirst(codes).map(({ share_code }) => share_code)).toEqual(order);
 });
 
 test('sorts months by date, newest first', () => {
@@ -76,14 +76,14 @@ test('accumulates rebates by day, with bots as futures and without gaps', () => 
     ),
     day('2026-03-01', { rebate_type: 'SPOT', value: '1.5' }),
   ];
-  expect(growthOf(history, '2026-03-02')).toEqual([
+  expect(accumulateRebates(history, '2026-03-02')).toEqual([
     { date: '2026-02-26', total: 0, kinds: [0, 0, 0, 0, 0] },
     { date: '2026-02-27', total: 1.5, kinds: [0, 0, 1.5, 0, 0] },
     { date: '2026-02-28', total: 1.5, kinds: [0, 0, 1.5, 0, 0] },
     { date: '2026-03-01', total: 3, kinds: [1.5, 0, 1.5, 0, 0] },
     { date: '2026-03-02', total: 3, kinds: [1.5, 0, 1.5, 0, 0] },
   ]);
-  expect(growthOf([], '2026-03-02')).toEqual([]);
+  expect(accumulateRebates([], '2026-03-02')).toEqual([]);
 });
 
 test.each([

@@ -6,7 +6,7 @@ import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { edits, reliesOnNothing } from '@/change/basis';
 import { useFormKey } from '@/change/busy';
 import { change } from '@/change/change';
-import { claim, findCreatedRecord } from '@/change/recovery/findCreatedRecord';
+import { claimRecordIds, findCreatedRecord } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -69,14 +69,14 @@ export const createShareCode = (form: CodeForm) =>
         (once) =>
           RebateApi()
             .createShareCodePost({ ...choice }, once)
-            .pipe(tap(({ share_code }) => claim(once, share_code || undefined))),
+            .pipe(tap(({ share_code }) => claimRecordIds(once, share_code || undefined))),
         (sent) => readCodes().pipe(map((codes) => findCreatedRecord(codes, sent, marks, choice))),
       ),
     tell: (end) => reportCodeOutcome(end, $st('rebate_link_created')),
   });
 
 /** Whether a code already has the given values. */
-export const isAlready = (
+export const hasCodeValues = (
   code: ShareCode,
   { remark, default: isDefault, ...parts }: Partial<CodeForm>,
 ): boolean =>
@@ -128,7 +128,9 @@ export const updateShareCode = (seen: ShareCode, changes: Partial<CodeForm>) => 
         () => RebateApi().shareCodePut({ share_code: shareCode, ...choice }, true),
         () =>
           readCodes().pipe(
-            map((codes) => codes.find((code) => code.share_code === shareCode && isAlready(code, choice))),
+            map((codes) =>
+              codes.find((code) => code.share_code === shareCode && hasCodeValues(code, choice)),
+            ),
           ),
       ),
     tell: (end) => reportCodeOutcome(end, $st('word_saved')),

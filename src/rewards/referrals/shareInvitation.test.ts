@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { accountInfo } from '@/account/state/accountInfo';
 import type { ShareCode } from './rebates';
-import { giftOf } from './shareInvitation';
+import { maxFriendsShareOf } from './shareInvitation';
 
 const codeOf = (code: Partial<ShareCode>) => code as ShareCode;
 
@@ -12,5 +12,7 @@ test('the displayed share is the highest one of the code', () => {
     codeOf({ share_code: 'OTHER', param_ratio: '0.2', prep_param_ratio: 'unknown' }),
     codeOf({ share_code: 'KEPT' }),
   ];
-  expect(['MINE', 'OTHER', 'KEPT', 'GONE'].map((code) => giftOf(codes, code))).toEqual([0.1, 0.2, 0, 0]);
+  expect(['MINE', 'OTHER', 'KEPT', 'GONE'].map((code) => maxFriendsShareOf(codes, code))).toEqual([
+    0.1, 0.2, 0, 0,
+  ]);
 });

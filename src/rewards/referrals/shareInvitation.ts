@@ -1,14 +1,14 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
-import { inPatience } from '@/share/inPatience';
 import { invitePoster } from '@/share/invitePoster';
 import { openPoster } from '@/share/openPoster';
+import { withPosterTimeout } from '@/share/withPosterTimeout';
 import { products } from './products';
 import { type ShareCode, shareCodes, withOwnCode } from './rebates';
 
 /** Maximum share of their fees that friends get back. The actual share depends on what they trade. */
-export const giftOf = (codes: readonly ShareCode[], code: string): number => {
+export const maxFriendsShareOf = (codes: readonly ShareCode[], code: string): number => {
   const { referralCode } = accountInfo.read();
   const shareCode = withOwnCode(codes, referralCode).find(({ share_code }) => share_code === code);
   const parts = products.map(({ part }) => Number(shareCode?.[part]));
@@ -19,6 +19,6 @@ export const giftOf = (codes: readonly ShareCode[], code: string): number => {
 export const shareInvitation = (code: string) =>
   openPoster(async () => {
     // Cached by the page that the user comes from.
-    const codes = await inPatience(queries.fetch({ ...shareCodes, freshFor: minute }));
-    return invitePoster(code, codes && giftOf(codes, code));
+    const codes = await withPosterTimeout(queries.fetch({ ...shareCodes, freshFor: minute }));
+    return invitePoster(code, codes && maxFriendsShareOf(codes, code));
   });

@@ -5,14 +5,14 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { defineRecord, figure, figureText, id, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
-import { type Fields, hosts, question, rawToken } from '@/network/request/ask';
+import { type Fields, hosts, rawToken, sendQuery } from '@/network/request/requests';
 
 // Statistics of two older services. One of them expects the token without a prefix.
 
 const askGrid = (path: string, query?: Fields) =>
-  question(`${hosts().tradeServiceHost}/share_grid/${path}`, query, rawToken);
+  sendQuery(`${hosts().tradeServiceHost}/share_grid/${path}`, query, rawToken);
 const askCommission = (path: string, query?: Fields) =>
-  question(`${hosts().brokerApiHost}/commission/${path}`, query);
+  sendQuery(`${hosts().brokerApiHost}/commission/${path}`, query);
 
 const readMonth = defineRecord({
   /** Month and year, such as "3/2023". */

@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { useCountdown } from '@/futures/trialFund/useCountdown';
-import { type Bonus, canPay } from '@/rewards/bonuses/bonuses';
+import { type Bonus, isBonusUsable } from '@/rewards/bonuses/bonuses';
 import { TicketCard } from './TicketCard';
 
 interface Props {
@@ -25,7 +25,7 @@ export const BonusTicket = ({ bonus, isOver = false, isOnSheet }: Props) => {
       coin={bonus.bonus_coin}
       mark={
         !isOver &&
-        (canPay(bonus) ? <CircleCheck size={24} color={green} /> : <Gift size={24} color={accent} />)
+        (isBonusUsable(bonus) ? <CircleCheck size={24} color={green} /> : <Gift size={24} color={accent} />)
       }
       title={bonus.bonus_copywriting}
       note={remaining && !isOver ? st('bonus_time_left', { time: remaining }) : undefined}

@@ -3,17 +3,17 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { SettingItem } from '@/component/row/SettingItem';
-import { type PropCoupon, propCoupon, useCouponWords } from '@/home/offers/propTradingCoupon';
+import { type PropCoupon, propCoupon, useCouponTexts } from '@/home/offers/propTradingCoupon';
 import { useQuery } from '@/network/query/useQuery';
-import { isOver, useTimeOfNext } from '@/rewards/bonuses/bonuses';
+import { isBonusExpired, useTimeUpdatedAt } from '@/rewards/bonuses/bonuses';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 /** The user's coupon for prop trading, if it was collected and hasn't expired. */
 export const useCollectedCoupon = (isActive: boolean): PropCoupon | undefined => {
   const coupon = useQuery({ ...propCoupon, enabled: isActive }).data;
   const expire_time = coupon?.endTime ?? 0;
-  const time = useTimeOfNext([expire_time]);
-  return coupon?.isCollected && !isOver({ expire_time }, time) ? coupon : undefined;
+  const time = useTimeUpdatedAt([expire_time]);
+  return coupon?.isCollected && !isBonusExpired({ expire_time }, time) ? coupon : undefined;
 };
 
 /** Row of the coupon in the list of bonuses. A tap explains it. */
@@ -21,7 +21,7 @@ export const CollectedCoupon = ({ coupon }: { coupon: PropCoupon }) => {
   const st = useStr();
   const num = useNum();
   const { hide } = useAmountTexts();
-  const texts = useCouponWords(coupon);
+  const texts = useCouponTexts(coupon);
   return (
     <SettingItem
       icon={Gift}

@@ -3,7 +3,7 @@ import { GotoSignPage } from '@/account/state/signNavigation';
 import { navigateTo } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { answerAndCloseSheets, tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 

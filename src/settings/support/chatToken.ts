@@ -1,13 +1,13 @@
 import { catchError, map, type Observable, of } from 'rxjs';
 import { dataOf, textOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { askForUser, question, rawToken } from '@/network/request/ask';
+import { queryForUser, rawToken, sendQuery } from '@/network/request/requests';
 
 /** Requests the token that identifies the user in the support chat. Undefined after errors, as the chat also works without. */
-export const askChatToken = (): Observable<string | undefined> =>
-  askForUser(
+export const requestChatToken = (): Observable<string | undefined> =>
+  queryForUser(
     () =>
-      question(`${getHostConfig().accountServiceHost}/user/support_chat_token`, {}, rawToken).pipe(
+      sendQuery(`${getHostConfig().accountServiceHost}/user/support_chat_token`, {}, rawToken).pipe(
         map((reply) => textOf(dataOf(reply).jwt_token)),
       ),
     undefined,

@@ -6,8 +6,8 @@ import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { Curve } from '@/component/drawing/Curve';
 import { GradientFill } from '@/component/drawing/GradientFill';
+import { LineChart } from '@/component/drawing/LineChart';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { TagView } from '@/component/text/TagView';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
@@ -69,7 +69,7 @@ const PosterHeader = ({
   tags,
   coin,
   coins,
-  face,
+  avatar: face,
   titleLines,
 }: PosterData & Pick<PosterLayout, 'titleLines'>) => {
   const style = useStyle(styles);
@@ -129,25 +129,25 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
   const account = useAccountInfo();
   const { referralCode } = account;
   const isMember = isVip(account);
-  const { width, height, isWide = false, curve: curveHeight } = layout;
+  const { width, height, isWide = false, chartHeight: curveHeight } = layout;
   const invitation = useReferralLink();
   const {
     background,
     main,
     curve = [],
     notes = [],
-    draw,
-    said = '',
+    renderContent: draw,
+    quote: said = '',
     link = invitation,
-    scan,
+    scanText: scan,
     code = referralCode,
   } = data;
   const colors = { rise: theme.increase, fall: theme.decrease, plain: theme.accent };
   const color = colors[main?.tone ?? 'plain'];
   const hasCurve = curve.length > 1;
   const availableWidth = width - 2 * padding - (isWide ? sideWidth : 0);
-  const maxFontSize = hasCurve ? layout.figure : layout.alone;
-  const lines = layout.lines + (hasCurve || isWide ? 0 : 1);
+  const maxFontSize = hasCurve ? layout.figureSize : layout.figureSizeAlone;
+  const lines = layout.rowLines + (hasCurve || isWide ? 0 : 1);
   const rows = data.rows
     .filter(({ isAmount }) => !isAmount || setting.showPnl)
     .slice(0, lines * (isWide ? 1 : maxInLine));
@@ -232,12 +232,12 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
             )}
             {said !== '' && (
               // Beside the figures, a fifth of the lines that a text alone has.
-              <FixedSizeText numberOfLines={Math.floor(layout.text / 5)} style={style.said}>
+              <FixedSizeText numberOfLines={Math.floor(layout.textLines / 5)} style={style.said}>
                 {said}
               </FixedSizeText>
             )}
             {hasCurve && (
-              <Curve
+              <LineChart
                 values={curve}
                 height={curveHeight}
                 color={color}

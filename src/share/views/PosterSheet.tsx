@@ -13,8 +13,8 @@ import { layouts, type PosterLayoutName } from '@/share/layouts';
 import type { PosterData, PosterSetting } from '@/share/poster';
 import { useHiddenAmounts } from '@/wallet/worth/hiddenAmounts';
 import { Poster } from './Poster';
-import { PosterChoices } from './PosterChoices';
-import { PosterWords, reworded, type Wording } from './PosterWords';
+import { PosterRowOptions } from './PosterRowOptions';
+import { applyWording, PosterTextOptions, type Wording } from './PosterTextOptions';
 import { usePicture } from './usePicture';
 import { useShareActions } from './useShareActions';
 
@@ -45,7 +45,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
     ...(areAmountsHidden && { showPnl: false }),
   }));
   const setting = { ...chosen, showProfile: chosen.showProfile && Boolean(nickname) };
-  const { choices = [], canBePosted, countedAs } = data;
+  const { choices = [], canBePosted, analyticsType } = data;
   const rows = [...choices.filter(({ title }) => addedTitles.includes(title)), ...data.rows];
   const hasAmounts = data.rows.some(({ isAmount }) => isAmount);
   const layout = layouts[layoutName];
@@ -57,10 +57,10 @@ export const PosterSheet = ({ data, onDone }: Props) => {
   );
   // Amounts hidden in the picture must not appear in the text either.
   const text = hasAmounts && !setting.showPnl ? undefined : data.text;
-  const actions = useShareActions({ picture, text, canBePosted, countedAs, onDone });
+  const actions = useShareActions({ picture, text, canBePosted, analyticsType, onDone });
   const choose = () => {
     const close = openSheet(
-      <PosterChoices
+      <PosterRowOptions
         choices={choices}
         first={addedTitles}
         onChange={setAddedTitles}
@@ -71,7 +71,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
   };
   return (
     <SheetFrame
-      title={data.news ?? st('bot_share_picture')}
+      title={data.sheetTitle ?? st('bot_share_picture')}
       onClose={onDone}
       contentContainerStyle={style.content}
       actions={actions}
@@ -93,14 +93,14 @@ export const PosterSheet = ({ data, onDone }: Props) => {
           >
             <Poster
               ref={view}
-              data={{ ...reworded(data, wording), rows }}
+              data={{ ...applyWording(data, wording), rows }}
               layout={layout}
               setting={setting}
             />
           </View>
         </View>
       </View>
-      <PosterWords data={data} wording={wording} onChange={setWording} />
+      <PosterTextOptions data={data} wording={wording} onChange={setWording} />
       <View style={style.switches}>
         {nickname && (
           <NamedSwitch

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
-import { logoHole, qrCode, qrPath } from '@/component/drawing/qrCode';
+import { logoCells, qrCode, qrPath } from '@/component/drawing/qrCode';
 import { AppMark } from './AppMark';
 
 /** QR code with the app's logo. Dark on white in both themes, as scanners expect. */
 export const ShareQR = ({ size, qrUrl }: { size: number; qrUrl: string }) => {
-  const code = qrCode(qrUrl, logoHole);
+  const code = qrCode(qrUrl, logoCells);
   // Scanners need a light margin around the code.
   const margin = size / 16;
   const inner = size - 2 * margin;
@@ -14,7 +14,7 @@ export const ShareQR = ({ size, qrUrl }: { size: number; qrUrl: string }) => {
       <Svg width={inner} height={inner} viewBox={`0 0 ${code.side} ${code.side}`} style={styles.code}>
         <Path d={qrPath(code)} fill="#000000" />
       </Svg>
-      <AppMark size={(inner / code.side) * (logoHole - 1)} />
+      <AppMark size={(inner / code.side) * (logoCells - 1)} />
     </View>
   );
 };

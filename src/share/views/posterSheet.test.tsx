@@ -6,11 +6,11 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { sharePicture } from '@/platform/otherApps/sharePicture';
-import { drawView } from '@/platform/picture/drawView';
+import { renderView } from '@/platform/picture/renderView';
 import { openPoster } from '@/share/openPoster';
 import type { PosterData } from '@/share/poster';
 
-vi.mock('@/platform/picture/drawView', () => ({ drawView: vi.fn() }));
+vi.mock('@/platform/picture/renderView', () => ({ renderView: vi.fn() }));
 vi.mock('@/platform/otherApps/sharePicture', () => ({
   canSharePictures: () => true,
   sharePicture: vi.fn(),
@@ -21,7 +21,7 @@ setDependenciesForTests('https://velkor.test');
 let drawn: string[] = [];
 beforeEach(() => {
   drawn = [];
-  vi.mocked(drawView).mockImplementation(async () => {
+  vi.mocked(renderView).mockImplementation(async () => {
     const text = document.body.textContent;
     drawn.push(text);
     return `picture ${drawn.length}`;
@@ -70,7 +70,7 @@ test('shows additional rows only after the user selects them', async () => {
 });
 
 test('lets the user choose another main figure', async () => {
-  await open({ ...data, others: [{ label: 'Per year', value: '+48%', tone: 'rise' }] });
+  await open({ ...data, alternatives: [{ label: 'Per year', value: '+48%', tone: 'rise' }] });
   expect(screen.queryByText('+48%')).toBeNull();
   await userEvent.click(screen.getByRole('tab', { name: 'Per year' }));
   expect(screen.getByText('+48%')).toBeTruthy();
@@ -91,7 +91,7 @@ test('lets the user choose title and tag', async () => {
 
 test('shares the picture that was drawn before the tap', async () => {
   const report = vi.spyOn(getTradeDependencyInstance(), 'report');
-  await open({ ...data, setting: { showProfile: true, showPnl: true }, countedAs: 'perpFutures' });
+  await open({ ...data, setting: { showProfile: true, showPnl: true }, analyticsType: 'perpFutures' });
   await userEvent.click(screen.getByRole('switch', { name: 'Show profit and amounts' }));
   await waitFor(() => expect(drawn.at(-1)).not.toContain('600'));
   const drawCount = drawn.length;

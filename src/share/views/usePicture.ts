@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef } from 'react';
 import type { View } from 'react-native';
 import { Constants } from '@/platform/build/constants';
-import { drawView } from '@/platform/picture/drawView';
+import { renderView } from '@/platform/picture/renderView';
 
 interface Drawing {
   /** `shown` when the drawing started. */
@@ -18,7 +18,7 @@ export const usePicture = ({ width, height }: { width: number; height: number },
   const preparedDrawing = useRef<Drawing>(undefined);
   const draw = useCallback(async () => {
     if (!view.current) throw new Error('The poster is gone');
-    return drawView(view.current, { width, height });
+    return renderView(view.current, { width, height });
   }, [width, height]);
   useEffect(() => {
     if (Constants.os !== 'web') return;

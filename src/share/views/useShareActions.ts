@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { forUsers } from '@/community/views/forUsers';
+import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { VButtonType } from '@/component/button/VButton';
-import { keepPicture } from '@/component/picture/keepPicture';
+import { savePictureToPhotos } from '@/component/picture/savePictureToPhotos';
 import type { SheetAction } from '@/component/sheet/SheetFooter';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { toast } from '@/component/toast/toast';
@@ -23,7 +23,7 @@ interface Options {
   /** The content as text. Undefined if it contains hidden amounts. */
   text?: string;
   canBePosted?: boolean;
-  countedAs?: string;
+  analyticsType?: string;
   onDone: () => void;
 }
 
@@ -32,12 +32,12 @@ export const useShareActions = ({
   picture,
   text,
   canBePosted,
-  countedAs,
+  analyticsType,
   onDone,
 }: Options): SheetAction[] => {
   const st = useStr();
   const reportShare = () =>
-    countedAs && getTradeDependencyInstance().report('poster_share', { type: countedAs });
+    analyticsType && getTradeDependencyInstance().report('poster_share', { type: analyticsType });
   const [isBusy, setBusy] = useState(false);
   const send = async (handOver: (address: string) => Promise<{ isSaved: boolean }>) => {
     setBusy(true);
@@ -60,14 +60,21 @@ export const useShareActions = ({
     reportShare();
     void shareOrCopy(content);
   };
-  const save = { text: st('word_save'), onPress: () => void send(keepPicture) };
+  const save = { text: st('word_save'), onPress: () => void send(savePictureToPhotos) };
   const secondary = { type: VButtonType.default };
   return [
     ...(text === undefined
       ? []
       : [{ ...secondary, text: st('share_as_text'), onPress: () => shareText(text) }]),
     ...(canBePosted
-      ? [{ ...secondary, text: st('share_post'), disabled: isBusy, onPress: forUsers(() => send(post)) }]
+      ? [
+          {
+            ...secondary,
+            text: st('share_post'),
+            disabled: isBusy,
+            onPress: withSignInCheck(() => send(post)),
+          },
+        ]
       : []),
     ...(canSharePictures()
       ? [

@@ -1,5 +1,5 @@
 import { forkJoin, map, type Observable } from 'rxjs';
-import { CancelledSince, type Found } from '@/change/change';
+import { CancelledSince, type SearchResult } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import {
   cursorOf,
@@ -12,8 +12,15 @@ import {
   toEnumValue,
   toNumberOrNaN,
 } from '@/network/answer/fields';
-import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import {
+  type Fields,
+  hosts,
+  omitEmptyFields,
+  readCreatedId,
+  sendChange,
+  sendQuery,
+} from '@/network/request/requests';
 import type { Filled } from '@/order/submit/reportFillOutcome';
 import { CustomOrderSide } from '@/order/terms';
 
@@ -31,21 +38,21 @@ const readPage = (reply: unknown) => ({
 /** One-click spot orders, which the server fills within a slippage limit. */
 export const SpotLiteApi = {
   createBot: (data: Fields, once?: string): Observable<{ hm_order_id: string }> =>
-    sendChange(url(''), data, { ...signed, once }).pipe(map(createdAs('hm_order_id'))),
+    sendChange(url(''), data, { ...signed, once }).pipe(map(readCreatedId('hm_order_id'))),
   getRecommendSlippage: (query: { base: string; quote: string; side: string }) =>
-    question(url('recommend_slippage'), query).pipe(map(readSlippage)),
+    sendQuery(url('recommend_slippage'), query).pipe(map(readSlippage)),
   /** "0" removes the limit. */
   editSlippage: (data: { hm_order_id: string; slippage: string }, once?: string): Observable<unknown> =>
     sendChange(url('edit_slippage'), data, { ...token, once }),
   getOrders: (query: Fields = {}) =>
-    question(url('orders/all_running'), given(query), signed).pipe(map(readPage)),
+    sendQuery(url('orders/all_running'), omitEmptyFields(query), signed).pipe(map(readPage)),
   getHistoryOrders: (query: Fields = {}) =>
-    question(url('orders/history'), given(query), signed).pipe(map(readPage)),
+    sendQuery(url('orders/history'), omitEmptyFields(query), signed).pipe(map(readPage)),
   /** Finds the order of a request after a lost response. */
   findOrder: (
     sent: SentRequest,
     { base, quote, side, amount, spending }: Fields,
-  ): Observable<Found<{ hm_order_id: string }>> =>
+  ): Observable<SearchResult<{ hm_order_id: string }>> =>
     forkJoin([SpotLiteApi.getOrders(), SpotLiteApi.getHistoryOrders()]).pipe(
       map((replies) =>
         findCreatedRecord(

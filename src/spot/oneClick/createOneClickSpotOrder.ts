@@ -1,5 +1,5 @@
 import { defer, type Observable } from 'rxjs';
-import { given } from '@/network/request/ask';
+import { omitEmptyFields } from '@/network/request/requests';
 import { botRequestOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { SpotLiteApi } from './SpotLiteApi';
 
@@ -18,4 +18,6 @@ export const createOneClickSpotOrder = (
   options: OneClickOptions,
   once?: string,
 ): Observable<{ hm_order_id: string }> =>
-  defer(() => SpotLiteApi.createBot({ ...oneClickRequestOf(order), ...given({ ...options }) }, once));
+  defer(() =>
+    SpotLiteApi.createBot({ ...oneClickRequestOf(order), ...omitEmptyFields({ ...options }) }, once),
+  );

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { filter, map, merge } from 'rxjs';
 import { missedUpdates$ } from '@/account/stream/accountStream';
 import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
-import { createLiveRecords, type News } from '@/account/stream/liveRecords';
+import { createLiveRecords, type RecordUpdate } from '@/account/stream/liveRecords';
 import { useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
 import { type Data, dataOf, idOf, textOf, timeOf, toEnumValue, toNumberOrNaN } from '@/network/answer/fields';
@@ -46,7 +46,7 @@ export const mergeSpotLiteOrderToList = (merged: Merged<SpotLiteOrder>): readonl
 
 type Orders = readonly SpotLiteOrder[];
 
-const applyUpdate = (known: Orders = [], news: News<SpotLiteOrder>): Orders =>
+const applyUpdate = (known: Orders = [], news: RecordUpdate<SpotLiteOrder>): Orders =>
   ('all' in news ? news.all : [news.one]).reduce(
     (oldList: Orders, order) => mergeSpotLiteOrderToList({ oldList, order }),
     'all' in news ? [] : known,

@@ -4,7 +4,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { reliesOnNothing } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import type { FollowUp } from '@/change/recovery/followUps';
-import { orderGone } from '@/order/submit/orderGone';
+import { orderGoneError } from '@/order/submit/orderGoneError';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { refreshSpotOrders, spotOrderLockKey } from './liveSpotOrders';
 import { cancelCustomOrder, getSpotOrder } from './orderRequests';
@@ -33,7 +33,7 @@ export const cancelSpotOrder = async (order: ExchangeOrder) => {
     steps: async (_, tools) => {
       const ended = await sendCancelSpotOrder(order, tools);
       // The order was filled before the cancellation, or its filled amount is unknown.
-      if (ended && !isPartlyUnfilled(ended)) throw orderGone();
+      if (ended && !isPartlyUnfilled(ended)) throw orderGoneError();
     },
     tell: reportOrderOutcome($st('spot_order_cancelled')),
   });

@@ -1,10 +1,10 @@
 import { catchError, map, type Observable, of, timeout } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { CheckWarning } from '@/change/checks';
-import { isFarPrice } from '@/change/priceMoves';
+import { isPriceOutOfTolerance } from '@/change/priceMoves';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
-import { doubtFarPrice } from '@/order/submit/doubtFarPrice';
+import { farPriceWarning } from '@/order/submit/farPriceWarning';
 import type { CustomOrderSide } from '@/order/terms';
 
 /** Milliseconds to wait for the order book, and then for the latest price. */
@@ -36,7 +36,7 @@ export const checkLimitPrice = ({
   const priceIfFar = () =>
     querySymbolTicker(base, quote).pipe(
       timeout(waitLimit),
-      map((latest) => (latest > 0 && isFarPrice(side, price, latest) ? latest : undefined)),
+      map((latest) => (latest > 0 && isPriceOutOfTolerance(side, price, latest) ? latest : undefined)),
       catchError(() => of(undefined)),
     );
   return requestOrderBook({ base, quote, limit: 5 }).pipe(
@@ -49,9 +49,9 @@ export const checkLimitPrice = ({
       if (!tradesAtOnce) return true;
       if (isPostOnly)
         throw new Error($st(side === 'BUY' ? 'maker_adjust_purchase_price' : 'maker_adjust_selling_price'));
-      const isSlight = !isFarPrice(side, price, best);
+      const isSlight = !isPriceOutOfTolerance(side, price, best);
       if (isSlight && isAskedAnyway) return true;
-      return { ...doubtFarPrice({ pair: { base, quote }, side, price }), isSlight };
+      return { ...farPriceWarning({ pair: { base, quote }, side, price }), isSlight };
     }),
   );
 };

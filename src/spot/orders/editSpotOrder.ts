@@ -12,15 +12,15 @@ import {
   defineFollowUp,
   dropFollowUps,
   type FollowUp,
-  isSettled,
+  isOutcomeFinal,
 } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { askHeld } from '@/order/submit/askHeld';
-import { type EditedOrder, tellEdited } from '@/order/submit/editedOrder';
-import { orderGone } from '@/order/submit/orderGone';
+import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
+import { type EditedOrder, reportEdited } from '@/order/submit/editedOrder';
+import { orderGoneError } from '@/order/submit/orderGoneError';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { findEndedSpotOrder, sendCancelSpotOrder } from './cancelSpotOrder';
@@ -104,7 +104,7 @@ interface Edit {
 
 const loadReplacement = async ({ old, edited, symbol }: Edit): Promise<SpotUIOrder> => {
   const ended = await requestOrder(old);
-  if (!ended || ended.isRunning) throw orderGone();
+  if (!ended || ended.isRunning) throw orderGoneError();
   return createReplacement(ended, edited, symbol);
 };
 
@@ -121,7 +121,7 @@ const placeReplacement = async (
     request: (once, txnID) => createSpotOrder(order, once, txnID),
     look: (sent) => findSpotOrder(order, sent),
     verify,
-    askAgain: () => askHeld({ ...order, pair: order.symbol }),
+    askAgain: () => confirmDelayedOrder({ ...order, pair: order.symbol }),
     followUp,
   });
   await dropFollowUps(followUp);
@@ -142,7 +142,7 @@ const askToReplace = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOu
       const order = await loadReplacement(edit);
       const { side, isPostOnly = false } = order;
       await tools.check(() => checkLimitPrice({ pair: symbol, side, price, isPostOnly }));
-      await tools.ask(askHeld({ ...order, pair: symbol, text: $st('orders_edit_late') }));
+      await tools.ask(confirmDelayedOrder({ ...order, pair: symbol, text: $st('orders_edit_late') }));
       return placeReplacement(tools, old.id, order, verifyOrderLazily, carriesOut);
     },
     tell: reportOrderOutcome($st('orders_edit_done')),
@@ -159,7 +159,7 @@ export const editSpotFollowUp = defineFollowUp({
     const ended = await requestOrder(edit.old);
     // The order was filled before it could be cancelled.
     if (ended && unfilledAmountOf(ended, edit.edited.amount).lessThanOrEqualTo(0)) return true;
-    return isSettled(await askToReplace(edit, followUp));
+    return isOutcomeFinal(await askToReplace(edit, followUp));
   },
 });
 
@@ -174,7 +174,7 @@ export const editSpotOrder = async (
 ) => {
   const edit: Edit = { old: { id: shown.id, symbol: shown.symbol }, edited, symbol };
   const cancelling = createFollowUp(editSpotFollowUp, edit);
-  const tell = tellEdited(shown.id, symbol);
+  const tell = reportEdited(shown.id, symbol);
   const end = await change({
     lockKey: spotOrderLockKey(shown.id),
     what: 'spot.edit',
@@ -183,7 +183,7 @@ export const editSpotOrder = async (
     steps: async (chosen, tools) => {
       const open = await requestOrder(shown);
       const inner = open?.exchangeCustomOrder;
-      if (!open?.isRunning || !inner) throw orderGone();
+      if (!open?.isRunning || !inner) throw orderGoneError();
       createReplacement(open, chosen, symbol);
       const isBuy = isPurchase(inner.side);
       const additionalCost = lockedBalanceOf(open, chosen.price, chosen.amount, feeRate).minus(

@@ -1,6 +1,6 @@
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useVipLevelConfig } from '@/account/vip/fees';
-import { ownFees } from '@/account/vip/marketFees';
+import { userFeesOf } from '@/account/vip/marketFees';
 import { countOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -17,7 +17,7 @@ export const useSpotFees = () => {
   const { vipLevelFeeConfigMap: fees } = useVipLevelConfig();
   const byLevel: Partial<Record<string, { spotMaker: number; spotTaker: number }>> = fees;
   const level = byLevel[membership?.vipLevel ?? 'none'] ?? fees.none;
-  const [maker, taker] = membership && !membership.isAssumed ? ownFees(membership).spot : [];
+  const [maker, taker] = membership && !membership.isAssumed ? userFeesOf(membership).spot : [];
   return {
     maker: countOf(maker) ?? countOf(level?.spotMaker),
     taker: countOf(taker) ?? countOf(level?.spotTaker),

@@ -1,6 +1,6 @@
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { usePagedList } from '@/component/list/usePagedList';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { _convertOrderObservable, getSpotOrder, pageOfEndedOrders } from './orderRequests';
 
@@ -10,13 +10,13 @@ interface Pair {
 }
 
 /** Open orders of a pair, or of all pairs. */
-export const openSpotOrders = ({ base, quote }: Partial<Pair> = {}): Question<ExchangeOrder[]> => ({
+export const openSpotOrdersQuery = ({ base, quote }: Partial<Pair> = {}): ServerQuery<ExchangeOrder[]> => ({
   key: ['spotOrders', 'open', base, quote],
   ask: () => _convertOrderObservable({ base, quote }, true),
 });
 
 /** An order in its current state, open or ended. */
-export const oneSpotOrder = ({ symbol, id }: ExchangeOrder): Question<ExchangeOrder | undefined> => ({
+export const spotOrderQuery = ({ symbol, id }: ExchangeOrder): ServerQuery<ExchangeOrder | undefined> => ({
   key: ['spotOrders', 'one', id],
   ask: () => getSpotOrder(symbol, id),
 });

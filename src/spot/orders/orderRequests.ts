@@ -6,10 +6,10 @@ import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreat
 import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '@/market/catalogue/marketSupport';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Data, idOf, recordsOf, requireList, toNumberOrNaN } from '@/network/answer/fields';
-import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { acquireKeyResolver, contentOf, type Envelope } from '@/network/request/keyResolver';
-import { findSpent } from '@/order/findSpent';
+import { acquireKeyResolver, type Envelope, unwrapEnvelope } from '@/network/request/keyResolver';
+import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
+import { findBySpentAmount } from '@/order/findBySpentAmount';
 
 export const signer = () => acquireKeyResolver().requestSigner;
 export const spotUrl = (path: string) => hosts().velkorSpotApiHost + path;
@@ -31,7 +31,7 @@ export const cancelCustomOrder = (
       });
   return reply.pipe(
     map((envelope) => {
-      contentOf(envelope);
+      unwrapEnvelope(envelope);
       return id;
     }),
   );
@@ -42,7 +42,7 @@ export const getSpotOrder = (symbol: string, id: string): Observable<ExchangeOrd
     .getSignRequestV2('GET', spotUrl(`/order/${id}/?symbol=${encodeURI(symbol)}`))
     .pipe(
       map((envelope) => {
-        const data = contentOf(envelope);
+        const data = unwrapEnvelope(envelope);
         if (!data) throw envelope;
         return convertToExchangeOrder(data);
       }),
@@ -59,7 +59,7 @@ export interface SpotQuery {
 }
 
 /** The server omits empty lists. */
-const ordersIn = (envelope: Envelope): Data[] => requireList(contentOf(envelope) ?? []);
+const ordersIn = (envelope: Envelope): Data[] => requireList(unwrapEnvelope(envelope) ?? []);
 
 export const requestOpenOrders = (query: SpotQuery, exchange: string): Observable<Data[]> => {
   const { base, quote, orderId, limit, includeStrategy, strategyId, is_manual } = query;
@@ -69,10 +69,10 @@ export const requestOpenOrders = (query: SpotQuery, exchange: string): Observabl
     return signer()
       .getSignRequest('POST', '/trades/fetch_open_orders', {
         exchange,
-        ...given({ base, quote, orderId, limit, is_manual, symbol, strategy_id: strategyId }),
+        ...omitEmptyFields({ base, quote, orderId, limit, is_manual, symbol, strategy_id: strategyId }),
       })
       .pipe(map(ordersIn));
-  const fields = given({
+  const fields = omitEmptyFields({
     symbol,
     limit,
     from_id: orderId,
@@ -95,7 +95,7 @@ const openOrders = (query: SpotQuery) =>
 
 const closedOrders = (query: SpotQuery): Observable<Data[]> => {
   const { base, quote, orderId, limit, includeStrategy } = query;
-  const fields = given({ symbol: base && quote && `${base}/${quote}`, from_id: orderId, limit });
+  const fields = omitEmptyFields({ symbol: base && quote && `${base}/${quote}`, from_id: orderId, limit });
   const text = Object.entries({ ...fields, direct: 'PREV', include_strategy: includeStrategy ?? false });
   return signer()
     .getSignRequestV2(
@@ -120,7 +120,7 @@ const toManualOrders = (orders: Data[]) =>
     );
 
 /** Whether an order has ended without any fill. */
-export const isUntraded = ({ isRunning, exchangeCustomOrder }: ExchangeOrder): boolean =>
+export const hasNoFill = ({ isRunning, exchangeCustomOrder }: ExchangeOrder): boolean =>
   !isRunning && exchangeCustomOrder?.filled_amount === 0;
 
 /** Finds the order of a request after a lost response. */
@@ -138,7 +138,7 @@ export const findOrderByRequest = (
       { side, amount, price, type: price === undefined ? type : undefined },
     );
   return forkJoin([openOrders(pair), closedOrders(pair)]).pipe(
-    map((lists) => convertToExchangeOrder(findSpent(lists.flat(), sent, spending, find))),
+    map((lists) => convertToExchangeOrder(findBySpentAmount(lists.flat(), sent, spending, find))),
   );
 };
 
@@ -162,7 +162,7 @@ export const fetchVelkorStrategyBalance = (strategy_id?: string) => {
     .getSignRequestV2('GET', `${spotUrl('/strategy_balance/')}?${query}`)
     .pipe(
       map((reply) =>
-        requireList(contentOf(reply), 'strategies').map((strategy) => ({
+        requireList(unwrapEnvelope(reply), 'strategies').map((strategy) => ({
           strategyId: strategy.strategy_id,
           strategyTag: strategy.strategy_tag,
           balances: recordsOf(strategy.balances).map(({ coin, free, frozen }) => ({
@@ -180,5 +180,5 @@ const unauthenticated = { authType: AuthType.None };
 /** Pairs available in the edition for the United States. */
 export const regionalSymbols = (): Observable<unknown> => {
   const url = `${hosts().publicApiHost}/spot_markets_us/`;
-  return question(url).pipe(catchError(() => question(url, {}, unauthenticated)));
+  return sendQuery(url).pipe(catchError(() => sendQuery(url, {}, unauthenticated)));
 };

@@ -1,16 +1,16 @@
 import { defer, map, type Observable } from 'rxjs';
-import { CancelledSince, type Found } from '@/change/change';
+import { CancelledSince, type SearchResult } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
-import { seenBest } from '@/market/depth/seenBest';
+import { displayedBestPrices } from '@/market/depth/displayedBestPrices';
 import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { type CreatedOrder, postOrder } from '@/order/submit/postOrder';
 import { costDecimals, TradeValidator } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
-import { findOrderByRequest, isUntraded } from './orderRequests';
+import { findOrderByRequest, hasNoFill } from './orderRequests';
 
 /** Values of the order form. */
 export interface SpotUIOrder {
@@ -79,7 +79,7 @@ export const createSpotOrder = (
   txnID?: unknown,
 ): Observable<CreatedOrder> =>
   defer(() => {
-    const { ask1 = 0, bid1 = 0 } = { ...seenBest(order.symbol), ...order };
+    const { ask1 = 0, bid1 = 0 } = { ...displayedBestPrices(order.symbol), ...order };
     const request = processSpotUIOrderRequest(order);
     const best = { ...(ask1 > 0 && { ask1 }), ...(bid1 > 0 && { bid1 }) };
     return postOrder({ ...request, ...best }, once, txnID);
@@ -89,12 +89,12 @@ export const createSpotOrder = (
 export const findSpotOrder = (
   order: SpotUIOrder & { isPriceFollowed?: boolean },
   sent: SentRequest,
-): Observable<Found<CreatedOrder>> =>
+): Observable<SearchResult<CreatedOrder>> =>
   findOrderByRequest(sent, {
     ...botRequestOf(order),
     ...(order.isPriceFollowed && { price: undefined, ...(order.isPostOnly && { type: undefined }) }),
   }).pipe(
-    map((found) => found && (isUntraded(found) ? new CancelledSince({ id: found.id }) : { id: found.id })),
+    map((found) => found && (hasNoFill(found) ? new CancelledSince({ id: found.id }) : { id: found.id })),
   );
 
 /** The same order for the bot services, which use other field names and values. */

@@ -7,7 +7,7 @@ import { change } from '@/change/change';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
-import { countIn, sendCancelStopLimit, useStopLimitProCount } from './stopLimitPro';
+import { readStopLimitCount, sendCancelStopLimit, useStopLimitProCount } from './stopLimitPro';
 
 test('counts running stop-limit orders while the user is signed in', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
@@ -15,11 +15,11 @@ test('counts running stop-limit orders while the user is signed in', async () =>
   setDependenciesForTests(sandbox.origin, signedIn);
 
   const rows = [{ hm_order_type: 'grid', num: 4 }];
-  expect(countIn(rows)).toBe(0);
-  expect(countIn([...rows, { hm_order_type: 'stop_limit_pro', num: 2 }])).toBe(2);
-  expect(countIn({ quantity: 3 })).toBe(3);
-  expect(countIn({ quantity: '3' })).toBe(3);
-  expect(() => countIn({})).toThrow(expect.objectContaining({ isUnknown: true }));
+  expect(readStopLimitCount(rows)).toBe(0);
+  expect(readStopLimitCount([...rows, { hm_order_type: 'stop_limit_pro', num: 2 }])).toBe(2);
+  expect(readStopLimitCount({ quantity: 3 })).toBe(3);
+  expect(readStopLimitCount({ quantity: '3' })).toBe(3);
+  expect(() => readStopLimitCount({})).toThrow(expect.objectContaining({ isUnknown: true }));
 
   const { result, rerender } = renderHook(useStopLimitProCount, { initialProps: { isLogin: true } });
   await waitFor(() => expect(result.current.count).toBe(1));

@@ -8,18 +8,18 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Tools } from '@/change/change';
 import { usePagedList } from '@/component/list/usePagedList';
 import { dataOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
+import { hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 import { cancelPending } from '@/order/submit/cancelPending';
 
 const kind = ExchangeOrderType.SL_Pro;
 
 /** Reads the number of orders. The server sends one row per type, without rows for 0, or the total alone. */
-export const countIn = (reply: unknown): number => {
+export const readStopLimitCount = (reply: unknown): number => {
   const row = recordsOf(reply).find(({ hm_order_type }) => hm_order_type === kind) ?? { num: 0 };
   const sum = toNumberOrNaN(Array.isArray(reply) ? row.num : dataOf(reply).quantity);
   if (Number.isNaN(sum)) throw malformedReplyError(reply);
@@ -28,14 +28,14 @@ export const countIn = (reply: unknown): number => {
 
 const spotSigned = { authType: AuthType.AccessAndSpot, signature: true };
 
-const countQuestion: Question<number> = {
+const countQuestion: ServerQuery<number> = {
   key: ['stopLimitPro', 'count'],
   ask: (): Observable<number> =>
-    question(
+    sendQuery(
       `${hosts().tradingBotApiHost}/orders/statistical/quantity/`,
       { hm_order_types: kind },
       spotSigned,
-    ).pipe(map(countIn)),
+    ).pipe(map(readStopLimitCount)),
 };
 
 const refresh = () => queries.refresh(['stopLimitPro']);
@@ -60,9 +60,9 @@ export const useStopLimitProCount = ({ isLogin }: { isLogin: boolean }) => {
 };
 
 const getOrders = (status: 'running' | 'finished', page_token?: string): Observable<OrderPage> =>
-  question(
+  sendQuery(
     `${hosts().tradingBotApiHost}/orders/`,
-    given({ hm_order_types: kind, status, page_token }),
+    omitEmptyFields({ hm_order_types: kind, status, page_token }),
     spotSigned,
   ).pipe(map(toPage));
 

@@ -21,9 +21,9 @@ import { type Data, dataOf, recordsOf, toNumberOrNaN } from '@/network/answer/fi
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { ExchangeSymbolType, PRODUCT_TYPE } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { askForUser, askWithBody, hosts, poll, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { contentOf } from '@/network/request/keyResolver';
+import { unwrapEnvelope } from '@/network/request/keyResolver';
+import { hosts, poll, queryForUser, queryWithBody, sendQuery } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isRecord } from '@/network/values';
 import {
@@ -101,17 +101,17 @@ export const convertStableCoin = (
 ) =>
   signer()
     .getSignRequestV2('POST', spotUrl('/convert/'), { source_coin, target_coin, source_amount }, once)
-    .pipe(map(contentOf));
+    .pipe(map(unwrapEnvelope));
 
 const unitedStates: ReadonlySet<string> = new Set([PRODUCT_TYPE.VELKOR_US, PRODUCT_TYPE.VELKOR_US_V2]);
 
 /** Pairs of a market, as its server sends them. */
 export const getExchangeSymbolsObservable = (exchange: string = ExchangeID.VIZEDIR2): Observable<unknown> => {
   if (!checkMarketSupportV2Api(exchange))
-    return askWithBody(`${hosts().TRADE_RPC_HOST}/trades/fetch_markets`, { exchange });
+    return queryWithBody(`${hosts().TRADE_RPC_HOST}/trades/fetch_markets`, { exchange });
   return unitedStates.has(getTradeDependencyInstance().getProductType())
     ? regionalSymbols()
-    : question(`${hosts().publicApiHost}/spot_markets/`, {}, { authType: AuthType.None });
+    : sendQuery(`${hosts().publicApiHost}/spot_markets/`, {}, { authType: AuthType.None });
 };
 
 /** Decimals of a pair on a market; `undefined` if it isn't listed there. */
@@ -212,7 +212,7 @@ export const getTicker = (base: string, quote: string) => {
 
 /** Values of coins in US dollars, from the service at `url`. */
 export const _getBalanceCurrency = (coins: readonly string[], url: string) =>
-  askWithBody(url, { mbq: coins.map((base) => toWire({ base, quote: 'USD' })) });
+  queryWithBody(url, { mbq: coins.map((base) => toWire({ base, quote: 'USD' })) });
 
 const ended = throwError(() => new Error('The server has ended the connection'));
 
@@ -279,9 +279,10 @@ const listen = (
     };
   });
 
-/** Like `askForUser`, for classic bots, which only some markets support. */
+/** Like `queryForUser`, for classic bots, which only some markets support. */
 export const askForClassicBots = <Value>(
   request: () => Observable<Value>,
   otherwise: Value,
   exchange?: string,
-): Observable<Value> => (shouldCheckStrategyOrder(exchange) ? askForUser(request, otherwise) : of(otherwise));
+): Observable<Value> =>
+  shouldCheckStrategyOrder(exchange) ? queryForUser(request, otherwise) : of(otherwise);

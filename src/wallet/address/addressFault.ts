@@ -1,24 +1,33 @@
-import { ethereum, type Form, hashed, type Misspelling, prefixed, ripple, solana, ton } from './accountIn';
+import {
+  type AddressFormat,
+  type AddressTypo,
+  base58Format,
+  bech32Format,
+  ethereum,
+  ripple,
+  solana,
+  ton,
+} from './addressFormats';
 
 /** Address formats by network. On other networks, only the server's rules apply. */
-const forms: Record<string, readonly Form[]> = {
+const forms: Record<string, readonly AddressFormat[]> = {
   ...Object.fromEntries(
     ['ETH', 'ERC20', 'BEP20', 'HECO', 'ARBITRUM', 'OPTIMISM', 'POLYGON', 'MATIC', 'BASE', 'AVAX'].map(
       (network) => [network, [ethereum]],
     ),
   ),
-  TRX: [hashed('T')],
-  TRC20: [hashed('T')],
-  BTC: [hashed('13'), prefixed('bc')],
-  LTC: [hashed('LM3'), prefixed('ltc')],
-  DOGE: [hashed('DA9')],
+  TRX: [base58Format('T')],
+  TRC20: [base58Format('T')],
+  BTC: [base58Format('13'), bech32Format('bc')],
+  LTC: [base58Format('LM3'), bech32Format('ltc')],
+  DOGE: [base58Format('DA9')],
   SOL: [solana],
   XRP: [ripple],
   TON: [ton],
 };
 
 /** Id of the text that explains why coins sent to an address would be lost. */
-export type AddressFault = Misspelling | 'onchain_address_nobody' | 'onchain_address_of_token';
+export type AddressFault = AddressTypo | 'onchain_address_nobody' | 'onchain_address_of_token';
 
 const parseAddress = (text: string, network: string) => {
   for (const form of forms[network.toUpperCase()] ?? []) {

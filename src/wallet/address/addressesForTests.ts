@@ -10,10 +10,10 @@ const zeros = `0x${'0'.repeat(40)}`;
 const usdt = '0xdAC17F958D2ee523a2206206994597C13D831ec7';
 const friend = '0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359';
 
-export type Wrong = PlainMessageId | typeof other;
+export type ExpectedProblem = PlainMessageId | typeof other;
 
 /** Addresses by coin and network, with the expected error of invalid ones. */
-export const addresses: Record<string, [address: string, wrong?: Wrong][]> = {
+export const addresses: Record<string, [address: string, wrong?: ExpectedProblem][]> = {
   USDT_ERC20: [
     [friend],
     [friend.toLowerCase()],

@@ -9,8 +9,8 @@ import { toast } from '@/component/toast/toast';
 import { dataOf, defineRecord, flag, flagOf, id, requireList } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { type Fields, hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
 
@@ -33,7 +33,7 @@ export type SavedAddress = ReturnType<typeof readEntry>;
 const addressBook = {
   key: ['wallet', 'address book'],
   ask: () =>
-    question(`${hosts().walletApiHost}/address_book/`, {}, { authType: AuthType.Spot }).pipe(
+    sendQuery(`${hosts().walletApiHost}/address_book/`, {}, { authType: AuthType.Spot }).pipe(
       map((answer) => ({
         isWhiteListOn: flagOf(dataOf(answer).is_white_list_on),
         entries: requireList(answer, 'list').map(readEntry),

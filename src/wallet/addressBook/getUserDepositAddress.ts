@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { defineRecord, text } from '@/network/answer/fields';
-import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, sendQuery } from '@/network/request/requests';
 
 const readAddress = defineRecord({
   address: text(),
@@ -15,6 +15,8 @@ type UserDepositAddress = ReturnType<typeof readAddress>;
 
 /** Deposit address and profile of another user. All fields are `undefined` if the UID doesn't exist. */
 export const getUserDepositAddress = (code: string, uid: string): Observable<UserDepositAddress> =>
-  question(`${hosts().walletApiHost}/user_deposit_address/`, { code, uid }, { authType: AuthType.Spot }).pipe(
-    map(readAddress),
-  );
+  sendQuery(
+    `${hosts().walletApiHost}/user_deposit_address/`,
+    { code, uid },
+    { authType: AuthType.Spot },
+  ).pipe(map(readAddress));

@@ -1,10 +1,10 @@
 import { map, type Observable, switchMap, takeUntil } from 'rxjs';
-import { defineRecord, figureText, part } from '@/network/answer/fields';
+import { defineRecord, figureText, nested } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { AccountTradeType } from '@/network/edition/edition';
-import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { type Fields, hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { userChange$ } from '@/network/user/userChange';
 import { randomId } from '@/platform/proof/randomId';
 import type { BalanceGroup, BalancesCoins, FullBalanceSnapshot } from './balanceRecords';
@@ -24,8 +24,10 @@ interface Transfer {
 
 /** Total at the start of the day, and deposits and withdrawals since. */
 const readStat = defineRecord({
-  today_deposit_withdraw: part(defineRecord({ deposit_in_usd: figureText(), withdraw_in_usd: figureText() })),
-  today_init_balances: part(defineRecord({ total_in_usd: figureText() })),
+  today_deposit_withdraw: nested(
+    defineRecord({ deposit_in_usd: figureText(), withdraw_in_usd: figureText() }),
+  ),
+  today_init_balances: nested(defineRecord({ total_in_usd: figureText() })),
 });
 export type BalancesStat = ReturnType<typeof readStat>;
 
@@ -47,17 +49,19 @@ export const transferIdOf = (id: string) => id.replaceAll('-', '');
 /** Requests of the balance service and the wallet. */
 export const AssetAPILib = {
   getBalanceV2$: (): Observable<BalanceSnapshotV2> =>
-    question(`${hosts().balanceApiHost}/balances_full/`, {}, fullToken).pipe(map(formatBalanceData)),
+    sendQuery(`${hosts().balanceApiHost}/balances_full/`, {}, fullToken).pipe(map(formatBalanceData)),
 
   getBalancesFull: (app_lang: string): Observable<FullBalanceSnapshot> =>
-    question(
+    sendQuery(
       `${hosts().balanceApiHostV2}/balances_full`,
       { app_lang, merge_order_group: true },
       fullToken,
     ).pipe(map(readBalances)),
 
   getBalancesCoins: (app_lang: string): Observable<BalancesCoins> =>
-    question(`${hosts().balanceApiHostV2}/balances_full/coins`, { app_lang }, fullToken).pipe(map(readCoins)),
+    sendQuery(`${hosts().balanceApiHostV2}/balances_full/coins`, { app_lang }, fullToken).pipe(
+      map(readCoins),
+    ),
 
   /** A page of a group. The first page has the token "0". */
   getBalancesFullDetail: (query: {
@@ -65,14 +69,14 @@ export const AssetAPILib = {
     type: string;
     page_token: string;
   }): Observable<GroupPage> =>
-    question(
+    sendQuery(
       `${hosts().balanceApiHostV2}/balances_full/detail`,
       { ...query, merge_order_group: true },
       fullToken,
     ).pipe(map(readGroupPage)),
 
   getBalancesStat$: (): Observable<BalancesStat> =>
-    question(`${hosts().balanceApiHost}/balances_stat/`, {}, fullToken).pipe(map(readStat)),
+    sendQuery(`${hosts().balanceApiHost}/balances_stat/`, {}, fullToken).pipe(map(readStat)),
 
   /** Transfers a coin between accounts. A repeated request with the same id has no effect. */
   transfer: ({ from_account_type, target_account_type, coin, amount }: Transfer, id = randomId()) => {

@@ -1,7 +1,7 @@
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useUserValue } from '@/base/store/userValue';
 import { useLocale } from '@/base/texts/translate';
-import { useBalancePace } from './balancePace';
+import { useBalancePolling } from './balancePace';
 import type { CoinRow } from './balanceRecords';
 import type { ExchangeBalanceV2 } from './balanceRows';
 import { fullBalanceOf } from './fullBalance';
@@ -47,8 +47,8 @@ export const useCoinBalances = (coins: readonly string[], active = true): Exchan
   // Amounts that the server omits are treated as still loading.
   const isKnown = balances?.every(({ available }) => !Number.isNaN(available)) ?? false;
   const listedRows = spotGroupOf(snapshot)?.list as CoinRow[] | undefined;
-  useBalancePace('always', active && !isKnown);
-  useBalancePace('afterChanges', active && !coins.every((coin) => findCoin(listedRows, coin)));
+  useBalancePolling('always', active && !isKnown);
+  useBalancePolling('afterChanges', active && !coins.every((coin) => findCoin(listedRows, coin)));
   return isKnown ? balances : undefined;
 };
 

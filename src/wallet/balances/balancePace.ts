@@ -4,27 +4,27 @@ import { second } from '@/network/clock/spans';
 import { useIsSeen } from '@/network/dependency/holder';
 
 /** Milliseconds between requests while a view shows values, which change with the prices. */
-export const askedEvery = 5 * second;
+export const balancePollInterval = 5 * second;
 /** Views that only show amounts are updated by the stream, so their balances are requested this many times less often. */
-export const calmTurns = 6;
+export const idlePollFactor = 6;
 
 /**
  * Number of visible views that need balances to be requested `always`, as they show values, or `afterChanges`, as they show coins
  * that the stream omits.
  */
-export const paces = { always: 0, afterChanges: 0 };
+export const visibleBalanceViews = { always: 0, afterChanges: 0 };
 
 /** Emits when the first view with values becomes visible, as the cached balances may be old. */
-export const paceRises$ = new Subject<void>();
+export const valuesBecameVisible$ = new Subject<void>();
 
-export const useBalancePace = (pace: keyof typeof paces, isNeeded: boolean) => {
+export const useBalancePolling = (pace: keyof typeof visibleBalanceViews, isNeeded: boolean) => {
   const isShown = useIsSeen() && isNeeded;
   useEffect(() => {
     if (!isShown) return undefined;
-    paces[pace] += 1;
-    if (pace === 'always' && paces.always === 1) paceRises$.next();
+    visibleBalanceViews[pace] += 1;
+    if (pace === 'always' && visibleBalanceViews.always === 1) valuesBecameVisible$.next();
     return () => {
-      paces[pace] -= 1;
+      visibleBalanceViews[pace] -= 1;
     };
   }, [pace, isShown]);
 };

@@ -1,9 +1,9 @@
-import { named } from '@/network/named';
 import type { Numeric } from '@/network/number/SafeDecimal';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Types of balance groups. */
 export const MainGroupTypeEnum = {
-  ...named(
+  ...stringEnum(
     'copy_trade',
     'trading_bot',
     'spot',
@@ -104,7 +104,7 @@ export interface FullBalanceSnapshot {
 }
 
 /** Whether spot, bots and earn products are missing from the response. They are unknown then, not 0. */
-export const isBotAccountLate = ({ bot_account, circuit_breaker_tag }: FullBalanceSnapshot): boolean =>
+export const isBotAccountMissing = ({ bot_account, circuit_breaker_tag }: FullBalanceSnapshot): boolean =>
   !bot_account?.detail || (Boolean(circuit_breaker_tag?.length) && !bot_account.detail.length);
 
 const knownKinds: ReadonlySet<string> = new Set(Object.values(MainGroupTypeEnum));
@@ -114,7 +114,7 @@ export const isGroupUnknown = (snapshot: FullBalanceSnapshot, kind: MainGroupTyp
   const groups = snapshot.bot_account?.detail ?? [];
   const group = groups.find(({ type }) => type === kind);
   return (
-    isBotAccountLate(snapshot) || (group ? !group.list : groups.some(({ type }) => !knownKinds.has(type)))
+    isBotAccountMissing(snapshot) || (group ? !group.list : groups.some(({ type }) => !knownKinds.has(type)))
   );
 };
 

@@ -9,11 +9,11 @@ import {
   textOf,
   toNumberOrNaN,
 } from '@/network/answer/fields';
-import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Category of a balance row. */
-export const BALANCE_TYPE_V2 = named(
+export const BALANCE_TYPE_V2 = stringEnum(
   'TRADE',
   'DEBT',
   'ARBITRAGE_STRATEGY',

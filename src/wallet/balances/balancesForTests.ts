@@ -1,11 +1,11 @@
 import { firstValueFrom, map } from 'rxjs';
-import { type Data, dataOf, defineRecord, list, part } from '@/network/answer/fields';
-import { hosts, question } from '@/network/request/ask';
+import { type Data, dataOf, defineRecord, list, nested } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, sendQuery } from '@/network/request/requests';
 
 const readBalances = defineRecord({
   prices: { read: dataOf },
-  bot_account: part(
+  bot_account: nested(
     defineRecord({
       detail: list(({ type, list: rows }: Data) => ({ type, list: rows as Data[] })),
     }),
@@ -15,7 +15,7 @@ const readBalances = defineRecord({
 /** All balances of the user in one response, and a function for the price of a coin in US dollars. */
 export const balancesForTests = () =>
   firstValueFrom(
-    question(`${hosts().balanceApiHostV2}/balances_full`, {}, { authType: AuthType.FullToken }).pipe(
+    sendQuery(`${hosts().balanceApiHostV2}/balances_full`, {}, { authType: AuthType.FullToken }).pipe(
       map(readBalances),
       map(({ prices, bot_account }) => ({
         groups: bot_account.detail,

@@ -1,9 +1,9 @@
 import { renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { useAwaitsDeposit } from './firstDeposit';
+import { useNeedsFirstDeposit } from './firstDeposit';
 
 test('suggests a first deposit only after a complete response, and never again after a balance', () => {
-  const open = () => renderHook(useAwaitsDeposit, { initialProps: undefined });
+  const open = () => renderHook(useNeedsFirstDeposit, { initialProps: undefined });
   const { result, rerender } = open();
   const none = { isAwaited: true, isSure: true };
   const seen = [

@@ -9,7 +9,7 @@ import type { FullBalanceSnapshot } from './balanceRecords';
  * balances are loaded. Then `isSure` is false, as the first deposit may have arrived since. After a balance, it stays false for
  * good. For views that are unmounted when the user changes.
  */
-export const useAwaitsDeposit = (
+export const useNeedsFirstDeposit = (
   snapshot?: FullBalanceSnapshot,
 ): { isAwaited?: boolean; isSure: boolean } => {
   const key = `user_have_deposited_${useAccountInfoUserId()}`;

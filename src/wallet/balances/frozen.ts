@@ -2,10 +2,10 @@ import { EMPTY, expand, reduce } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { fetchVelkorStrategyBalance } from '@/spot/orders/orderRequests';
 import type { CoinRow } from './balanceRecords';
-import { heldParts } from './heldParts';
+import { frozenParts } from './frozenParts';
 import { holdingName } from './holdingNames';
 
 interface StrategyBalance {
@@ -17,7 +17,7 @@ interface StrategyBalance {
 const pageSize = 20;
 
 /** Balances of each of the user's bots. */
-export const strategyBalances: Question<StrategyBalance[]> = {
+export const strategyBalances: ServerQuery<StrategyBalance[]> = {
   key: ['strategyBalances'],
   ask: () =>
     fetchVelkorStrategyBalance().pipe(
@@ -64,6 +64,6 @@ export const frozenEntries = (
       frozen: frozen.toFixed(),
     };
   });
-  const inSpot = heldParts(row).map(({ key, ...part }) => ({ id: key, ...part, symbol: nameOf(coin) }));
+  const inSpot = frozenParts(row).map(({ key, ...part }) => ({ id: key, ...part, symbol: nameOf(coin) }));
   return [...inBots, ...inSpot];
 };

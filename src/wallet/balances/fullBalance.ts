@@ -18,19 +18,25 @@ import {
   tap,
   timer,
 } from 'rxjs';
-import { storedForUser } from '@/account/state/storedForUser';
+import { storedThenFresh } from '@/account/state/storedThenFresh';
 import { isStreamConnected, missedUpdates$ } from '@/account/stream/accountStream';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { createLiveValue } from '@/base/store/liveValue';
 import { createUserValues, useUserValue } from '@/base/store/userValue';
 import { userChange$ } from '@/network/user/userChange';
 import { AssetAPILib } from './AssetAPILib';
-import { askedEvery, calmTurns, paceRises$, paces, useBalancePace } from './balancePace';
+import {
+  balancePollInterval,
+  idlePollFactor,
+  useBalancePolling,
+  valuesBecameVisible$,
+  visibleBalanceViews,
+} from './balancePace';
 import { type BalanceGroup, type FullBalanceSnapshot, spotGroups } from './balanceRecords';
 import { lastBalancesKey } from './lastBalances';
-import { mergeBalanceData, toPushed } from './mergeBalances';
+import { loadWholeGroup } from './loadWholeGroup';
+import { mergeBalanceData, toStreamUpdates } from './mergeBalances';
 import { readBalances } from './readBalances';
-import { wholeGroup } from './wholeGroup';
 
 /** Emits after changes that the stream doesn't report. */
 export const refreshes = new Subject<void>();
@@ -68,7 +74,7 @@ const askBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
       return forkJoin(
         groups.map((group) =>
           hasMorePages(group)
-            ? wholeGroup(group, app_lang).pipe(
+            ? loadWholeGroup(group, app_lang).pipe(
                 map((list) => ({ ...group, list, has_more: false })),
                 catchError(() => of(group)),
               )
@@ -91,14 +97,14 @@ const keepForStart = (
   isFirst: boolean,
 ): Observable<FullBalanceSnapshot> => {
   let fresh: FullBalanceSnapshot | undefined;
-  return storedForUser(lastBalancesKey, response$.pipe(tap((answer) => (fresh = answer))), isFirst).pipe(
+  return storedThenFresh(lastBalancesKey, response$.pipe(tap((answer) => (fresh = answer))), isFirst).pipe(
     map((answer) => (answer === fresh ? answer : readStored(answer))),
   );
 };
 
 /** Requests balances at once, and then as often as the visible views need it. Changes from the stream are applied in between. */
 const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observable<FullBalanceSnapshot> => {
-  const pushes = accountWebSocket.getSpotBalanceObservable().pipe(mergeMap(toPushed));
+  const pushes = accountWebSocket.getSpotBalanceObservable().pipe(mergeMap(toStreamUpdates));
   let isFirst = last === undefined;
   const ask = () => {
     const response$ = askBalances(app_lang).pipe(
@@ -113,13 +119,19 @@ const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observabl
   // Totals are requested after each change from the stream. Changes can be more frequent than responses on a slow connection, so
   // they never cancel a pending request.
   const requestTimes = merge(
-    timer(0, askedEvery).pipe(
-      filter((count) => count % calmTurns === 0 || paces.always > 0 || stale.get() || !isStreamConnected()),
+    timer(0, balancePollInterval).pipe(
+      filter(
+        (count) =>
+          count % idlePollFactor === 0 ||
+          visibleBalanceViews.always > 0 ||
+          stale.get() ||
+          !isStreamConnected(),
+      ),
     ),
-    paceRises$,
+    valuesBecameVisible$,
     pushes.pipe(
       debounceTime(500),
-      filter(() => paces.always > 0 || paces.afterChanges > 0),
+      filter(() => visibleBalanceViews.always > 0 || visibleBalanceViews.afterChanges > 0),
     ),
   );
   const polled = merge(refreshes, missedUpdates$).pipe(
@@ -138,7 +150,7 @@ export const fullBalanceOf = createUserValues(followBalances);
 
 /** Balances with current values. Forms that only need amounts use `useCoinBalances`. */
 export const useBalancesFull = (app_lang: string, active = true): FullBalanceSnapshot | undefined => {
-  useBalancePace('always', active);
+  useBalancePolling('always', active);
   return useUserValue(fullBalanceOf(app_lang), active);
 };
 

@@ -24,7 +24,7 @@ interface StreamUpdate {
 }
 type Incoming = FullBalanceSnapshot | StreamUpdate;
 /** A message without a list is ignored, as it doesn't mean an empty list. */
-export const toPushed = ({ balances, timestamp }: Data): StreamUpdate[] =>
+export const toStreamUpdates = ({ balances, timestamp }: Data): StreamUpdate[] =>
   Array.isArray(balances)
     ? [
         {

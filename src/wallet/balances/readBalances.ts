@@ -9,7 +9,7 @@ import {
   flag,
   idOf,
   optional,
-  optionalPart,
+  optionalNested,
   recordsOf,
   requireList,
   text,
@@ -147,8 +147,8 @@ export const readBalances: (answer: unknown) => FullBalanceSnapshot = defineReco
   total_in_btc: optionalNumber,
   circuit_breaker_tag: textList(),
   prices,
-  bot_account: optionalPart(readAccount),
-  trader_account: optionalPart(readAccount),
+  bot_account: optionalNested(readAccount),
+  trader_account: optionalNested(readAccount),
 });
 
 const readCoinGroup = ({ title, total_in_usdt, list, balances }: Data) => ({

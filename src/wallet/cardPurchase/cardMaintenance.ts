@@ -1,7 +1,7 @@
 import { type Observable, map } from 'rxjs';
 import { recordsOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts, question } from '@/network/request/ask';
+import { hosts, sendQuery } from '@/network/request/requests';
 
 /** Groups of payment methods. */
 export enum BulkDwChannelMaintenanceType {
@@ -24,7 +24,7 @@ interface ChannelMaintenance {
 export const getBulkDwChannelMaintenanceStatus = (
   type: BulkDwChannelMaintenanceType,
 ): Observable<ChannelMaintenance[]> =>
-  question(`${hosts().fiatUnionHost}/market/channels/maintenance`, { type }).pipe(
+  sendQuery(`${hosts().fiatUnionHost}/market/channels/maintenance`, { type }).pipe(
     map((entries) => recordsOf(entries).map(({ channel, status }) => ({ channel, status }))),
   );
 

@@ -1,14 +1,15 @@
 import { map, type Observable } from 'rxjs';
-import { CancelledSince, type Found } from '@/change/change';
+import { CancelledSince, type SearchResult } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import {
-  bound,
   dataOf,
   defineRecord,
+  enumValue,
   type Field,
   flag,
   flagOf,
   id as idField,
+  optionalLimit,
   recordsOf,
   requireList,
   textList,
@@ -16,11 +17,10 @@ import {
   texts,
   time,
   toEnumValue,
-  word,
 } from '@/network/answer/fields';
-import { named } from '@/network/named';
-import type { Question } from '@/network/query/cache';
-import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
+import type { ServerQuery } from '@/network/query/cache';
+import { type Fields, hosts, sendChange, sendQuery } from '@/network/request/requests';
+import { stringEnum } from '@/network/stringEnum';
 import { Constants } from '@/platform/build/constants';
 
 export const CardBindPlatform = {
@@ -33,10 +33,10 @@ export const ownPlatform: CardBindPlatform = Constants.isIos
   ? CardBindPlatform.IOS
   : CardBindPlatform.ANDROID;
 
-export const CardBindDetailStatus = named('init', 'bind', 'unbind');
+export const CardBindDetailStatus = stringEnum('init', 'bind', 'unbind');
 export type CardBindDetailStatus = keyof typeof CardBindDetailStatus;
 
-export const CardOrderStatus = named('init', 'pending', 'success', 'abnormal', 'timeout');
+export const CardOrderStatus = stringEnum('init', 'pending', 'success', 'abnormal', 'timeout');
 export type CardOrderStatus = keyof typeof CardOrderStatus;
 
 const toCard = defineRecord({
@@ -56,15 +56,15 @@ const toCardOrder = defineRecord({
   ...texts('brand', 'lastDigits', 'coin', 'coinAmount', 'fiat', 'amount', 'fee', 'clientOrderId'),
   id: idField('order_id'),
   time: time('create_time'),
-  status: word(CardOrderStatus),
+  status: enumValue(CardOrderStatus),
 });
 /** A purchase of coins by card. */
 export type CardOrder = ReturnType<typeof toCardOrder>;
 
 const toLimits = defineRecord({
   ...texts('fiat', 'min', 'dailyUsed'),
-  max: bound(),
-  daily: bound(),
+  max: optionalLimit(),
+  daily: optionalLimit(),
 });
 /** Limits for card payments in a currency. */
 export type CardLimits = ReturnType<typeof toLimits>;
@@ -80,10 +80,10 @@ export interface CardPurchase {
 }
 
 /** Identifies a retry of the same purchase, also with another card. */
-export const purchaseWishOf = ({ amount, fiat, coin, typedCoins }: CardPurchase) =>
+export const purchaseDedupeKeyOf = ({ amount, fiat, coin, typedCoins }: CardPurchase) =>
   typedCoins === undefined ? { coin, fiat, amount } : { coin, fiat, typedCoins };
 
-const get = (path: string, data?: Fields) => question(`${hosts().fiatUnionHost}/card/${path}`, data);
+const get = (path: string, data?: Fields) => sendQuery(`${hosts().fiatUnionHost}/card/${path}`, data);
 const post = (path: string, data: Fields, once?: string) =>
   sendChange(`${hosts().fiatUnionHost}/card/${path}`, data, { ...(once && { once }) });
 
@@ -115,15 +115,15 @@ export const cardBind = (platform: CardBindPlatform, name: string) =>
 export const deleteCard = (card_id: string) => post('delete', { card_id });
 export const saveBillingAddress = (address: Fields) => post('address', address);
 
-export const cardLimits = (fiat: string): Question<CardLimits> => ({
+export const cardLimits = (fiat: string): ServerQuery<CardLimits> => ({
   key: ['card', 'limits', fiat],
   ask: () => get('limits', { fiat }).pipe(map(toLimits)),
 });
-export const cards: Question<BankCard[]> = {
+export const cards: ServerQuery<BankCard[]> = {
   key: ['card', 'list'],
   ask: () => get('list').pipe(map((answer) => requireList(answer, 'list').map(toCard))),
 };
-export const cardOrder = (id: string): Question<CardOrder> => ({
+export const cardOrder = (id: string): ServerQuery<CardOrder> => ({
   key: ['card', 'orders', id],
   ask: () => get(`orders/${encodeURIComponent(id)}`).pipe(map(toCardOrder)),
 });
@@ -148,7 +148,7 @@ export const findCardOrder = (
   { amount: latest, fiat, coin }: CardPurchase,
   sent: SentRequest,
   amounts: readonly string[] = [latest],
-): Observable<Found<CardOrder>> =>
+): Observable<SearchResult<CardOrder>> =>
   getCardOrders({ page: 1, pageSize: 10 }).pipe(
     map((orders) => {
       const marks = { id: 'id', ownId: 'clientOrderId', time: 'time' } as const;

@@ -11,7 +11,7 @@ const coinPrecision = 8;
 export type InputMode = 'fiat' | 'crypto';
 export const precisionOf = { fiat: fiatPrecision, crypto: coinPrecision } as const;
 /** Longer amounts don't fit on the page. */
-export const longestAmount = 9_999_999_999;
+export const maxCardAmount = 9_999_999_999;
 
 /** Displayed decimals of bought coins: two for stablecoins in US dollars. */
 export const boughtPrecision = (coin = ''): number => (isDollar(coin) ? fiatPrecision : coinPrecision);

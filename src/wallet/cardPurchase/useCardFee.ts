@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { debounceQuery } from '@/network/query/debounceQuery';
 import { useQuery } from '@/network/query/useQuery';
-import { whileTyped } from '@/network/query/whileTyped';
 import { getCardOrderFee, ownPlatform } from './cardService';
 
 const shareOf = (fee: string | undefined, amount: string) =>
@@ -27,7 +27,7 @@ export const useCardFee = (
     );
   return useQuery({
     key: ['card', 'fee', amount, quote, cardId],
-    ask: isTyped ? whileTyped(ask) : ask,
+    ask: isTyped ? debounceQuery(ask) : ask,
     enabled: isActive && Number(amount) > 0 && quote !== '' && cardId !== undefined,
     keepLast: isTyped,
   });

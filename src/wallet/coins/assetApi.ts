@@ -15,9 +15,16 @@ import {
   time,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { askWithBody, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { acquireKeyResolver, contentOf, type Envelope } from '@/network/request/keyResolver';
+import { acquireKeyResolver, type Envelope, unwrapEnvelope } from '@/network/request/keyResolver';
+import {
+  type Fields,
+  hosts,
+  omitEmptyFields,
+  queryWithBody,
+  sendChange,
+  sendQuery,
+} from '@/network/request/requests';
 import { requireTradingToken } from '@/network/request/tokens';
 import { isRecord } from '@/network/values';
 import {
@@ -93,7 +100,7 @@ export class AssetAPIImpl {
 
   fetchDepositWithdrawHistory = (coin: string, type: string, start_time: number) =>
     this.requestOlderService('fill_fetch_record', { coin, type, start_time }).pipe(
-      map((reply) => recordsOf(contentOf(reply)).map(toOlderTransaction)),
+      map((reply) => recordsOf(unwrapEnvelope(reply)).map(toOlderTransaction)),
     );
 
   fetchDepositWithdrawHistoryV2 = (
@@ -102,7 +109,7 @@ export class AssetAPIImpl {
     start_time: number,
     end_time?: number,
   ): Observable<WalletTransaction[]> =>
-    question(
+    sendQuery(
       `${hosts().walletApiHost}/transactions/`,
       {
         exchange: this.exchange,
@@ -111,7 +118,7 @@ export class AssetAPIImpl {
         // With 0, the server returns all records.
         start_time: numberOf(start_time),
         version: 'v2',
-        ...given({ end_time }),
+        ...omitEmptyFields({ end_time }),
       },
       spotToken,
     ).pipe(
@@ -125,17 +132,17 @@ export class AssetAPIImpl {
     );
 
   requestAllBrokerCoins = (): Observable<WalletCoin[]> =>
-    askWithBody(`${hosts().walletApiHost}/get_coins`, { exchange: this.exchange }).pipe(
+    queryWithBody(`${hosts().walletApiHost}/get_coins`, { exchange: this.exchange }).pipe(
       map((coins) => recordsOf(coins).map(resolveDWCoins)),
     );
 
   requestAllBrokerCoinsV2 = (): Observable<WalletCoin[]> =>
-    askWithBody(`${hosts().walletApiHost}/get_coins_v2`, { exchange: this.exchange }).pipe(
+    queryWithBody(`${hosts().walletApiHost}/get_coins_v2`, { exchange: this.exchange }).pipe(
       map((coins) => recordsOf(coins).map(resolveDWCoins)),
     );
 
   requestCoinAddress = (code: string) =>
-    question(`${hosts().walletApiHost}/deposit_address/`, { code, exchange: this.exchange }, spotToken).pipe(
+    sendQuery(`${hosts().walletApiHost}/deposit_address/`, { code, exchange: this.exchange }, spotToken).pipe(
       map(readAddress),
     );
 
@@ -150,7 +157,7 @@ export class AssetAPIImpl {
       once,
     ).pipe(
       map((reply) => {
-        contentOf(reply);
+        unwrapEnvelope(reply);
         return true;
       }),
     );
@@ -185,7 +192,7 @@ export class AssetAPIImpl {
   };
 
   requestMoveRecords = (coin: string) =>
-    question(`${hosts().walletApiHost}/move_records/`, { coin, exchange: this.exchange }, spotToken).pipe(
+    sendQuery(`${hosts().walletApiHost}/move_records/`, { coin, exchange: this.exchange }, spotToken).pipe(
       map((records) => recordsOf(records).map(readMove)),
     );
 
@@ -211,7 +218,7 @@ export class AssetAPIImpl {
       .requestSigner.getSignRequestV2('GET', `${hosts().velkorSpotApiHost}/balance/`)
       .pipe(
         map((reply) => ({
-          trade: Object.entries(dataOf(dataOf(contentOf(reply)).currencies)).map(([currency, row]) =>
+          trade: Object.entries(dataOf(dataOf(unwrapEnvelope(reply)).currencies)).map(([currency, row]) =>
             toBalance(currency, currency, readHeld(row)),
           ),
           swap: [],

@@ -3,16 +3,16 @@ import {
   count,
   type Data,
   defineRecord,
+  enumOr,
   figureText,
   list,
-  oneOf,
-  optionalPart,
+  optionalNested,
   recordsOf,
   text,
   textOf,
 } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
-import { hosts, question, sendChange } from '@/network/request/ask';
+import type { ServerQuery } from '@/network/query/cache';
+import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { type BankDetails, BankInfoStatus, toBank } from './bankTransfers';
 import type { Person } from './personFields';
 
@@ -37,7 +37,7 @@ export interface ValidationAnswer {
 const toOption = ({ key, value }: Data): Option => ({ key: textOf(key) ?? '', value: textOf(value) ?? '' });
 const toQuestion = (data: Data): ValidationQuestion => ({
   ...toOption(data),
-  type: oneOf(ValidationType, ValidationType.RADIO).read(data.type),
+  type: enumOr(ValidationType, ValidationType.RADIO).read(data.type),
   options: recordsOf(data.options).map(toOption),
 });
 
@@ -62,8 +62,8 @@ interface AchApplication {
 const readApplication = defineRecord({
   status: text(),
   questions: list(toQuestion),
-  terms: optionalPart(toTerms),
-  details: optionalPart(toBank),
+  terms: optionalNested(toTerms),
+  details: optionalNested(toBank),
 });
 /** Users with any other status can apply. */
 const statuses: Partial<Record<string, AchApplication['status']>> = {
@@ -79,15 +79,15 @@ const toApplication = (answer: unknown): AchApplication => {
 const applicationUrl = () => `${hosts().fiatUnionHost}/ach/application`;
 
 /** The user's application for transfers from banks in the United States. */
-export const achApplication: Question<AchApplication> = {
+export const achApplication: ServerQuery<AchApplication> = {
   key: ['bank', 'ach'],
-  ask: () => question(applicationUrl()).pipe(map(toApplication)),
+  ask: () => sendQuery(applicationUrl()).pipe(map(toApplication)),
 };
 export const applyForAch = (person: Person, answers: ValidationAnswer[], id: string) =>
   sendChange(applicationUrl(), { ...person, answers }, { once: id }).pipe(map(toApplication));
 /** Finds the application after a lost response. */
 export const findApplication = () =>
-  question(applicationUrl()).pipe(
+  sendQuery(applicationUrl()).pipe(
     map(toApplication),
     map((application) => (['none', 'rejected'].includes(application.status) ? undefined : application)),
   );

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { asDollarPrice, PaymentCompany } from './bankTransfers';
+import { PaymentCompany, toDollarPrice } from './bankTransfers';
 import { gateOf } from './depositGates';
 import { type PersonKey, personRules, validate } from './personFields';
 
@@ -68,5 +68,5 @@ test.each([
   ['1.001', 0.9995, '1.001'],
   ['4', undefined, '4'],
 ])('converts a rate of %s, with a usual price of %s per dollar, into %s', (told, usual, price) => {
-  expect(asDollarPrice(told, usual)).toBe(price);
+  expect(toDollarPrice(told, usual)).toBe(price);
 });

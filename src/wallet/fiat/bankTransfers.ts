@@ -2,26 +2,26 @@ import { map, type Observable } from 'rxjs';
 import { CancelledSince } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import {
-  bound,
   dataOf,
   defineRecord,
+  enumValue,
   figureText,
   flag,
   id as idField,
+  optionalLimit,
   recordsOf,
   requireList,
   text,
   textOf,
   texts,
   time,
-  word,
 } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { askWithBody, type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
+import { type Fields, hosts, queryWithBody, sendChange, sendQuery } from '@/network/request/requests';
 
 /** Payment companies that need little information about the user. There can be others. */
 export enum PaymentCompany {
@@ -41,7 +41,7 @@ export enum BankInfoStatus {
 const toChannel = defineRecord({
   ...texts('company', 'name', 'fiat'),
   min: figureText(),
-  max: bound(),
+  max: optionalLimit(),
   isAvailable: flag('country_available'),
   /** Text id of the company's own explanation if it isn't available. */
   disabledToast: text(),
@@ -69,7 +69,7 @@ const toDeposit = defineRecord({
   amount: figureText(),
   id: idField('order_id'),
   time: time('create_time'),
-  status: word(['pending', 'processing', 'success', 'failed']),
+  status: enumValue(['pending', 'processing', 'success', 'failed']),
 });
 /** A transfer that the user has announced. */
 export type BankDeposit = ReturnType<typeof toDeposit>;
@@ -79,20 +79,20 @@ const spot = { authType: AuthType.Spot };
 const baseUrlOf = (company: string) =>
   `${hosts().walletApiHost}/fbo/${encodeURIComponent(company.toLowerCase())}`;
 
-export const bankChannels: Question<BankChannel[]> = {
+export const bankChannels: ServerQuery<BankChannel[]> = {
   key: ['bank', 'channels'],
   ask: () =>
-    question(`${hosts().fiatUnionHost}/market/channels/bank`, {}, { authType: AuthType.None }).pipe(
+    sendQuery(`${hosts().fiatUnionHost}/market/channels/bank`, {}, { authType: AuthType.None }).pipe(
       map((channels) => requireList(channels).map(toChannel)),
     ),
 };
 /** Empty while loading. */
 export const useBankChannel = (): BankChannel[] => useQuery(bankChannels).data ?? [];
 
-export const bankDetails = (company: string): Question<BankDetails> => ({
+export const bankDetails = (company: string): ServerQuery<BankDetails> => ({
   key: ['bank', 'details', company],
   ask: () =>
-    askWithBody(`${baseUrlOf(company)}/banks/`, {}, spot).pipe(
+    queryWithBody(`${baseUrlOf(company)}/banks/`, {}, spot).pipe(
       map((answer) => {
         const bank = toBank(answer);
         // Without account details, no transfer can be announced.
@@ -102,10 +102,10 @@ export const bankDetails = (company: string): Question<BankDetails> => ({
     ),
 });
 /** Price of a US dollar in the company's currency. */
-export const bankRate = (company: string): Question<string | undefined> => ({
+export const bankRate = (company: string): ServerQuery<string | undefined> => ({
   key: ['bank', 'rate', company],
   ask: () =>
-    question(`${baseUrlOf(company)}/exchange-rate/`, {}, spot).pipe(
+    sendQuery(`${baseUrlOf(company)}/exchange-rate/`, {}, spot).pipe(
       map((answer) => textOf(dataOf(answer).exchange_rate)),
     ),
 });
@@ -116,7 +116,7 @@ const minDifference = 0.01;
  * Some companies send the value of their currency in US dollars instead. Converts that into the price of a dollar if this is
  * closer to the `usual` price.
  */
-export const asDollarPrice = (told: string, usual: number | undefined): string => {
+export const toDollarPrice = (told: string, usual: number | undefined): string => {
   const inverted = new SafeDecimal(1).div(told);
   const distanceOf = (rate: Numeric) => Math.abs(Math.log(Number(rate) / Number(usual)));
   return distanceOf(inverted) + minDifference < distanceOf(told)
@@ -125,10 +125,10 @@ export const asDollarPrice = (told: string, usual: number | undefined): string =
 };
 
 const getDepositOrders = (company: string): Observable<BankDeposit[]> =>
-  question(`${baseUrlOf(company)}/deposits/`, {}, spot).pipe(
+  sendQuery(`${baseUrlOf(company)}/deposits/`, {}, spot).pipe(
     map((answer) => recordsOf(dataOf(answer).records).map(toDeposit)),
   );
-export const bankDeposits = (company: string): Question<BankDeposit[]> => ({
+export const bankDeposits = (company: string): ServerQuery<BankDeposit[]> => ({
   key: ['bank', 'deposits', company],
   ask: () => getDepositOrders(company),
 });
@@ -147,7 +147,7 @@ export const createOrder = ({ company, amount, coin }: Announcement, force: bool
     { ...spot, once: id },
   ).pipe(map(toDeposit));
 /** Finds the transfer of a request after a lost response. */
-export const findOrder = ({ company, amount, coin }: Announcement, sent: SentRequest) =>
+export const findBankDeposit = ({ company, amount, coin }: Announcement, sent: SentRequest) =>
   getDepositOrders(company).pipe(
     map((orders) => {
       const marks = { id: 'id', ownId: 'clientOrderId', time: 'time' } as const;
@@ -156,10 +156,10 @@ export const findOrder = ({ company, amount, coin }: Announcement, sent: SentReq
     }),
   );
 
-export const bankInformation: Question<string> = {
+export const bankInformation: ServerQuery<string> = {
   key: ['bank', 'information'],
   ask: () =>
-    question(`${hosts().fiatUnionHost}/bank/information`).pipe(
+    sendQuery(`${hosts().fiatUnionHost}/bank/information`).pipe(
       map((answer) => textOf(dataOf(answer).status) ?? BankInfoStatus.UN_APPLY),
     ),
 };

@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useQuery } from '@/network/query/useQuery';
 import { chainCoins } from '@/wallet/coins/chainCoins';
 import { DWRecordStatus } from '@/wallet/terms';
-import { depositHistory, isUnderWay, useDWWebsocket } from './records';
+import { depositHistory, isPending, useDWWebsocket } from './records';
 
 /** States of deposits that should arrive soon. Others need an action, or may never arrive. */
 const comingStates: ReadonlySet<unknown> = new Set([
@@ -23,7 +23,7 @@ export const useComingDeposit = () => {
   const latest = useDWWebsocket('deposit');
   const records = [...(latest ? [latest] : []), ...(history.data ?? [])];
   // Either record may be older, but a deposit that has ended never changes again.
-  const ended = new Set(records.filter((record) => !isUnderWay(record)).map(({ id }) => id));
+  const ended = new Set(records.filter((record) => !isPending(record)).map(({ id }) => id));
   const record = records.find(({ id, status }) => comingStates.has(status) && !ended.has(id));
   const coins = useQuery({ ...chainCoins, enabled: enabled && record !== undefined });
   const coin = coins.data?.find(({ currency }) => currency === record?.currency);

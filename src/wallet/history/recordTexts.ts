@@ -42,7 +42,7 @@ export const getDWRecordStatusDesc = (
       tradeConfirmation: coin?.tradeConfirmation ?? defaultConfirmations,
     });
   // Matches the first of the displayed steps.
-  if (isHeldBack({ type, status })) return st('dw_record_status_reviewing');
+  if (isUnderReview({ type, status })) return st('dw_record_status_reviewing');
   // Sent withdrawals stay "sent" while the confirmations are counted.
   const isSent = statusInner === WithdrawRecordStatus.REMITTED && txId;
   if (status === DWRecordStatus.withdrawing && isSent) return st('deposit_withdraw_remitted');
@@ -107,11 +107,11 @@ export const getDepositEndDesc = (
 };
 
 /** Whether a withdrawal is still being reviewed, and nothing was sent yet. */
-export const isHeldBack = ({ type, status }: Pick<WalletTransaction, 'type' | 'status'>): boolean =>
+export const isUnderReview = ({ type, status }: Pick<WalletTransaction, 'type' | 'status'>): boolean =>
   type === 'withdraw' && (status === DWRecordStatus.processing || status === DWRecordStatus.tr_pending);
 
 /** How the coins were sent: the chain, internally, or by the exchange. `undefined` while the chain is unknown. */
-export const wayOf = (
+export const transferMethodOf = (
   { isActivityPrize, grant, internal }: Pick<HistoryRecord, 'isActivityPrize' | 'grant' | 'internal'>,
   coin: Pick<WalletCoin, 'protocolDisplay'> | undefined,
   st: Translate,

@@ -22,8 +22,7 @@ const finalStates: ReadonlySet<unknown> = new Set([
   DWRecordStatus.returned,
 ]);
 /** Whether the status can still change. */
-export const isUnderWay = ({ status }: Pick<WalletTransaction, 'status'>): boolean =>
-  !finalStates.has(status);
+export const isPending = ({ status }: Pick<WalletTransaction, 'status'>): boolean => !finalStates.has(status);
 
 type Timed = Pick<WalletTransaction, 'timestamp'>;
 export const latestFirst = (a: Timed, b: Timed) => numberOf(b.timestamp) - numberOf(a.timestamp);
@@ -33,7 +32,7 @@ const maxDelay = 7 * day;
 
 /** Start time of the next request, which covers all records that can still change. */
 const startTimeOf = (known: WalletTransaction[]) => {
-  const times = [known[0], ...known.filter(isUnderWay)].map((record) => numberOf(record?.timestamp));
+  const times = [known[0], ...known.filter(isPending)].map((record) => numberOf(record?.timestamp));
   return Math.max(0, Math.min(...times) - maxDelay);
 };
 

@@ -1,5 +1,5 @@
 import { type WalletTransaction, WithdrawRecordStatus } from '@/wallet/terms';
-import { isHeldBack } from './recordTexts';
+import { isUnderReview } from './recordTexts';
 
 export type StepRecord = Pick<WalletTransaction, 'type' | 'status' | 'statusInner'>;
 
@@ -9,7 +9,7 @@ export const stepCount = 3;
 /** Current step, from 0; `undefined` if the transaction has failed or was stopped. */
 export const stepOf = ({ type, status, statusInner }: StepRecord): number | undefined => {
   if (status === 'complete') return 2;
-  if (status === 'reviewing' || isHeldBack({ type, status })) return 0;
+  if (status === 'reviewing' || isUnderReview({ type, status })) return 0;
   if (type === 'deposit') return status === 'processing' ? 2 : status === 'confirmed' ? 1 : undefined;
   if (statusInner === WithdrawRecordStatus.REMITTED) return 2;
   return status === 'withdrawing' ? 1 : undefined;

@@ -5,7 +5,7 @@ import { type Data, dataOf, recordsOf, textOf, timeOf, toDecimalText } from '@/n
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts, question } from '@/network/request/ask';
+import { hosts, sendQuery } from '@/network/request/requests';
 import { DWRecordStatus, type WalletTransaction } from '@/wallet/terms';
 import { paidByExchange } from './useUsageRewardHistories';
 
@@ -50,7 +50,7 @@ const grants = {
       .getApiKeyCloudId(market)
       .pipe(
         switchMap((apiKey) =>
-          question(`${hosts().balanceApiHost}/transfer/record/`, {
+          sendQuery(`${hosts().balanceApiHost}/transfer/record/`, {
             market,
             apiKey,
             type_group: 'deposit',

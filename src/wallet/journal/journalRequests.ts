@@ -8,14 +8,14 @@ import {
   toDecimalText,
   toNumberOrNaN,
 } from '@/network/answer/fields';
-import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { type Fields, hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request/requests';
 
 // Transactions and average cost of coins in the spot account
 
 const spotToken = { authType: AuthType.AccessAndSpot };
 const journal = (path: string, query: Fields) =>
-  question(`${hosts().balanceApiHostV2}/coin/journal${path}`, given(query), spotToken);
+  sendQuery(`${hosts().balanceApiHostV2}/coin/journal${path}`, omitEmptyFields(query), spotToken);
 
 /** Records per page. */
 export const journalPageSize = 50;
@@ -44,7 +44,7 @@ export const queryCoinListOverView = (coins: readonly string[]) =>
 
 /** Transaction types of the journal. */
 export const fetchCoinBizTypes = () =>
-  question(`${hosts().publicApiHost}/coin/biz_type_enum`, {}, spotToken).pipe(
+  sendQuery(`${hosts().publicApiHost}/coin/biz_type_enum`, {}, spotToken).pipe(
     map((answer) =>
       requireList(answer, 'list').flatMap(({ biz_type, name }) => {
         const title = textOf(name);

@@ -82,7 +82,7 @@ export const amountOn = ({ amount = 8 }: { amount?: number }, available: string)
   NumberCommonUtils.formatterDecimalToStr(available, amount);
 
 /** Why a coin can't be sold: it has no market or no price, or the amount is below the minimum order. */
-export const obstacleOf = (
+export const saleProblemOf = (
   { coin, available, worth }: CoinToSell,
   pairs: PairMap,
   prices: Prices = {},

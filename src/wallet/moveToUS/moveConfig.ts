@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
 import { useLocale } from '@/base/texts/translate';
-import { type Data, dataOf, defineRecord, part, text, textOf, time } from '@/network/answer/fields';
+import { type Data, dataOf, defineRecord, nested, text, textOf, time } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 
 const textIn = (texts: Data, locale: string) => textOf(texts[locale]) ?? textOf(texts.en);
 
@@ -15,7 +15,12 @@ export const useMoveUSConfigure = (enabled = true) => {
     ask: () =>
       Network.getCDN(`${hosts().CONFIG_HOST}/move_us_config.json`, { 'Cache-Control': 'max-age=0' }).pipe(
         map(
-          defineRecord({ downloadUrl: text(), endTime: time(), title: part(dataOf), content: part(dataOf) }),
+          defineRecord({
+            downloadUrl: text(),
+            endTime: time(),
+            title: nested(dataOf),
+            content: nested(dataOf),
+          }),
         ),
       ),
     enabled,

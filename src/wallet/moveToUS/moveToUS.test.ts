@@ -3,14 +3,14 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { holdAnswer } from '@/network/request/holdAnswerForTests';
+import { holdResponse } from '@/network/request/holdResponseForTests';
 import { notifyUserChange } from '@/network/user/userChange';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { coinsToSell, obstacleOf } from './coinsToSell';
+import { coinsToSell, saleProblemOf } from './coinsToSell';
 import { type SaleEnd, sellCoins } from './sellCoins';
 
 const mapOf = (...symbols: string[]) =>
@@ -39,7 +39,7 @@ test('groups unsupported coins by value, without empty balances', () => {
     ['DDD', 'NOPRICE'],
   ]);
   // Coins without a price can't be sold, as the user can't judge the offer.
-  expect(obstacleOf(bands[2][1]!, mapOf('NOPRICE/USDT'), prices)).toBe('noMarket');
+  expect(saleProblemOf(bands[2][1]!, mapOf('NOPRICE/USDT'), prices)).toBe('noMarket');
 });
 
 let sandbox: Sandbox;
@@ -107,7 +107,7 @@ test("continues after a coin that can't be sold, and reports the reason for each
 test('stops selling when another user signs in', async () => {
   const before = await balances();
   const soldBefore = (await salesOf('XRP', 'USDT')).length;
-  const releaseResponse = holdAnswer('/velkorSpotApiHost/order/');
+  const releaseResponse = holdResponse('/velkorSpotApiHost/order/');
   const selling = sell(
     [
       ['XRP', '100'],

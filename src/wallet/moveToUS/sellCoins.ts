@@ -7,9 +7,9 @@ import { feeIn } from '@/bot/read/CustomOrder';
 import { reliesOnNothing } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
-import { isStillWorth } from '@/change/priceMoves';
+import { isTotalStillAcceptable } from '@/change/priceMoves';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { pricedNow, PricesUnavailableError } from '@/change/requireLivePrice';
+import { PricesUnavailableError, withPriceTimeout } from '@/change/requireLivePrice';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -46,7 +46,7 @@ const sellAtMarket = async ({ base, quote }: Pair, amount: string, send: Tools['
 
 /** Throws if the coins have lost value, or are no longer there. */
 const checkWorth = async (sales: readonly Sale[]) => {
-  const now = pricedNow(RefreshBalancesFullObservable(localeData.read().locale));
+  const now = withPriceTimeout(RefreshBalancesFullObservable(localeData.read().locale));
   const coins = coinsOf(await firstValueFrom(now));
   const held = sales.flatMap((sale) => coins.find(({ coin }) => coin === sale.coin) ?? []);
   const latest = held.map(({ worth }) => {
@@ -54,7 +54,7 @@ const checkWorth = async (sales: readonly Sale[]) => {
     return worth;
   });
   const seen = SafeDecimal.sum(0, ...sales.map(({ worth }) => worth));
-  if (!isStillWorth(latest, seen)) throw new OutdatedError();
+  if (!isTotalStillAcceptable(latest, seen)) throw new OutdatedError();
 };
 
 /** Sells a coin for USDT. Without a USDT pair, sells it for another coin first, and then sells that. */
@@ -98,7 +98,7 @@ export interface SaleEnd {
 }
 
 /** Locked while coins are being sold. */
-export const moveSale = 'move';
+export const saleLockKey = 'move';
 
 /**
  * Sells coins one after the other, after a single confirmation. Each sale is a change of its own, so that a failure doesn't
@@ -112,7 +112,7 @@ export const sellCoins = (
 ) => {
   const session = getSessionNumber();
   return change({
-    lockKey: moveSale,
+    lockKey: saleLockKey,
     what: 'wallet.sell',
     choice: sales,
     basis: reliesOnNothing('each coin is sold by a change of its own'),
@@ -124,7 +124,7 @@ export const sellCoins = (
         // Another user may have signed in.
         if (session !== getSessionNumber()) break;
         const end = await change({
-          lockKey: `${moveSale}/${sale.coin}`,
+          lockKey: `${saleLockKey}/${sale.coin}`,
           what: 'wallet.sell',
           choice: sale,
           basis: reliesOnNothing('sells the amount that was shown; `checkWorth` compares its value'),

@@ -1,10 +1,18 @@
 import { map } from 'rxjs';
 import { useLocale } from '@/base/texts/translate';
-import { type Data, dataOf, defineRecord, optionalPart, part, text, textOf } from '@/network/answer/fields';
+import {
+  type Data,
+  dataOf,
+  defineRecord,
+  nested,
+  optionalNested,
+  text,
+  textOf,
+} from '@/network/answer/fields';
 import { DunraUtils } from '@/network/edition/DunraUtils';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import type { WalletCoin } from '@/wallet/terms';
 
@@ -12,10 +20,10 @@ const readAlert = defineRecord({
   /** Only for deposits. */
   type: text(),
   /** Texts by language. */
-  messages: part(dataOf),
+  messages: nested(dataOf),
 });
 type CoinAlert = Partial<ReturnType<typeof readAlert>>;
-const readEntry = defineRecord({ deposit: optionalPart(readAlert), withdraw: optionalPart(readAlert) });
+const readEntry = defineRecord({ deposit: optionalNested(readAlert), withdraw: optionalNested(readAlert) });
 type AlertEntry = Partial<ReturnType<typeof readEntry>>;
 
 /** Loaded once for all pages. */

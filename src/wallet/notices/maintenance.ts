@@ -6,8 +6,8 @@ import { localeData } from '@/base/texts/localeData';
 import { dataOf, defineRecord, id, text, textOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, sendQuery } from '@/network/request/requests';
 import { parseStored } from '@/network/store/json';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
@@ -33,7 +33,7 @@ type MaintenanceNotice = ReturnType<typeof readNotice>;
 const notices = {
   key: ['maintenance notices'],
   ask: () =>
-    question(`${hosts().publicApiHost}/maintenance/list`, {}, { authType: AuthType.None }).pipe(
+    sendQuery(`${hosts().publicApiHost}/maintenance/list`, {}, { authType: AuthType.None }).pipe(
       map((answer) => dataOf(dataOf(answer).location_map)),
     ),
 };

@@ -4,7 +4,7 @@ import { defineRecord, flag, text, time } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import type { DateTexts } from '@/network/date/DateFormatter';
-import { hosts, question, rawToken } from '@/network/request/ask';
+import { hosts, rawToken, sendQuery } from '@/network/request/requests';
 
 const readLimits = defineRecord({
   has_high_risk: flag(),
@@ -39,5 +39,6 @@ export const parseWithdrawContent = (
 /** Whether the exchange considers the account at risk, and how withdrawals are restricted. */
 export const withdrawLimits = {
   key: ['wallet', 'risk'],
-  ask: () => question(`${hosts().accountServiceHost}/user/has_high_risk`, {}, rawToken).pipe(map(readLimits)),
+  ask: () =>
+    sendQuery(`${hosts().accountServiceHost}/user/has_high_risk`, {}, rawToken).pipe(map(readLimits)),
 };

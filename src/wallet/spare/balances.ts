@@ -18,7 +18,7 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { poll } from '@/network/request/ask';
+import { poll } from '@/network/request/requests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import type { CoinRow } from '@/wallet/balances/balanceRecords';
 import {

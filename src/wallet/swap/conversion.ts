@@ -5,10 +5,10 @@ import { feeIn } from '@/bot/read/CustomOrder';
 import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
-import { conversionSlack, isFarPrice, isStillWorth } from '@/change/priceMoves';
+import { conversionTolerance, isPriceOutOfTolerance, isTotalStillAcceptable } from '@/change/priceMoves';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { pricedNow, PricesUnavailableError, requireLivePrice } from '@/change/requireLivePrice';
+import { PricesUnavailableError, requireLivePrice, withPriceTimeout } from '@/change/requireLivePrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID, MARKET_ORDER_SUPPORT_DESC } from '@/market/catalogue/marketSupport';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -26,11 +26,11 @@ import {
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { partFillText } from '@/order/submit/partFillText';
-import { isUntraded } from '@/spot/orders/orderRequests';
+import { hasNoFill } from '@/spot/orders/orderRequests';
 import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { findTrade, type Trade, Untraded } from './findTrade';
@@ -64,7 +64,7 @@ export interface SwapFormProps extends Pick<Conversion, 'side'> {
 type Alternative = 'limit' | 'oneClick';
 
 const isWorse = ({ side, price: seen }: Conversion, latest: number) =>
-  isFarPrice(side === 'buy' ? 'BUY' : 'SELL', latest, seen, conversionSlack);
+  isPriceOutOfTolerance(side === 'buy' ? 'BUY' : 'SELL', latest, seen, conversionTolerance);
 
 /** On markets without market orders, a limit this far beyond the price is filled at once, too. Factors of the price. */
 const limitFactors = { buy: 1.05, sell: 0.95 };
@@ -115,7 +115,7 @@ const readOutcome = async (
   const order = await waitUntilFilled(`${base}/${quote}`, orderId);
   if (!order?.exchangeCustomOrder) return undefined;
   const filled = order.exchangeCustomOrder;
-  if (isUntraded(order)) throw new Untraded();
+  if (hasNoFill(order)) throw new Untraded();
   const [coin, gross] = side === 'buy' ? [base, filled.filled_amount] : [quote, filled.filled_value];
   const received = new SafeDecimal(gross).minus(feeIn(coin, filled));
   if (received.isNaN()) return undefined;
@@ -138,7 +138,7 @@ interface ConversionOptions {
 }
 
 /** Identifies a retry of the same conversion. Leaves out the price, which changes by itself. */
-export const conversionWishOf = ({ base, quote, side, amount }: Omit<Conversion, 'price'>) => [
+export const conversionDedupeKeyOf = ({ base, quote, side, amount }: Omit<Conversion, 'price'>) => [
   base,
   quote,
   side,
@@ -156,7 +156,7 @@ export const convertCoin = (
     what: 'wallet.convert',
     choice: chosen,
     basis: reliesOnNothing('converts the typed amount; its price is checked'),
-    dedupeBy: conversionWishOf,
+    dedupeBy: conversionDedupeKeyOf,
     steps: async (conversion, { ask, check, isRefused, send }) => {
       await check(() =>
         requireLivePrice(queryCurrentPrice(conversion.base, conversion.quote)).pipe(
@@ -198,7 +198,8 @@ export const readConversion = (record: Data) => {
   };
 };
 
-export const conversionRecords = (page_token = '') => question(`${service()}/records`, { page_token }, token);
+export const conversionRecords = (page_token = '') =>
+  sendQuery(`${service()}/records`, { page_token }, token);
 
 /** Total received amount of a request, or `undefined` if there is no record of it. */
 const findSmallConversion = (coins: readonly string[], toCoin: string, sent: SentRequest) =>
@@ -226,7 +227,7 @@ const readSmall = defineRecord({ coin: id(), amount: figureText(), received: fig
 export const smallBalances = (target: string) => ({
   key: ['wallet', 'swap', 'small', target],
   ask: () =>
-    question(`${service()}/small_balances`, { target }, token).pipe(
+    sendQuery(`${service()}/small_balances`, { target }, token).pipe(
       map((answer) => requireList(answer, 'list').map(readSmall)),
     ),
 });
@@ -241,7 +242,7 @@ interface SmallConversion {
 }
 
 const loadSmallBalances = (target: string) =>
-  pricedNow(defer(() => queries.fetch({ ...smallBalances(target), freshFor: 0 })));
+  withPriceTimeout(defer(() => queries.fetch({ ...smallBalances(target), freshFor: 0 })));
 
 /** The server converts whole balances: stops if one has grown since it was displayed. */
 const reliesOnAmounts = ({ target, amounts }: SmallConversion) =>
@@ -261,7 +262,7 @@ const requireReceivedAmount = async ({ coins, target, received }: SmallConversio
   const rows = await firstValueFrom(loadSmallBalances(target));
   const latest = coins.map((coin) => rows.find((row) => row.coin === coin)?.received ?? 0);
   if (SafeDecimal.sum(0, ...latest).isNaN()) throw new PricesUnavailableError();
-  if (!isStillWorth(latest, received)) throw new OutdatedError();
+  if (!isTotalStillAcceptable(latest, received)) throw new OutdatedError();
 };
 
 /** Converts the whole balance of several coins into one, after a confirmation. */

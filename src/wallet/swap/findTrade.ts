@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { CancelledSince, type Found } from '@/change/change';
+import { CancelledSince, type SearchResult } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
-import type { Fields } from '@/network/request/ask';
-import { findOrderByRequest, isUntraded } from '@/spot/orders/orderRequests';
+import type { Fields } from '@/network/request/requests';
+import { findOrderByRequest, hasNoFill } from '@/spot/orders/orderRequests';
 
 /** A market order that was not filled, so that nothing has changed. */
 export class Untraded extends Error {
@@ -18,11 +18,11 @@ export interface Trade {
 }
 
 /** Finds the market order of a request after a lost response. */
-export const findTrade = (sent: SentRequest, request: Fields): Observable<Found<Trade>> =>
+export const findTrade = (sent: SentRequest, request: Fields): Observable<SearchResult<Trade>> =>
   findOrderByRequest(sent, request).pipe(
     map((order) => {
       if (!order) return undefined;
-      return isUntraded(order)
+      return hasNoFill(order)
         ? new CancelledSince({ orderId: order.id, isUntraded: true })
         : { orderId: order.id };
     }),

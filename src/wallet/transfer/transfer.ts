@@ -2,7 +2,7 @@ import { defer, map, type Observable, of, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { amountDedupeKey } from '@/change/amountDedupeKey';
 import { reliesOnNothing } from '@/change/basis';
-import { CancelledSince, change, type Found } from '@/change/change';
+import { CancelledSince, change, type SearchResult } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -18,16 +18,16 @@ import {
   time,
   timeOf,
 } from '@/network/answer/fields';
-import { named } from '@/network/named';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { queries } from '@/network/query/queries';
-import { given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
+import { stringEnum } from '@/network/stringEnum';
 import { AssetAPILib, transferIdOf } from '@/wallet/balances/AssetAPILib';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 
 /** Accounts for transfers: one for bots and spot trading, the other for futures. */
-export const TransferAccountType = named('BOT_ACCOUNT', 'TRADER_ACCOUNT');
+export const TransferAccountType = stringEnum('BOT_ACCOUNT', 'TRADER_ACCOUNT');
 export type TransferAccountType = keyof typeof TransferAccountType;
 
 /** Source and target account. */
@@ -70,9 +70,9 @@ export const transferDedupeKeyOf = ({ from, to, coin, amount, isAll }: CoinMove)
 const pageSize = 10;
 
 const requestRecords = (end_time: string) =>
-  question(
+  sendQuery(
     `${hosts().walletApiHost}/transfer_records/`,
-    { limit: pageSize, ...given({ end_time }) },
+    { limit: pageSize, ...omitEmptyFields({ end_time }) },
     { authType: AuthType.AccessAndSpot },
   );
 const hasMoved = ({ status }: { status?: unknown }) => status !== 'FAILED';
@@ -123,14 +123,14 @@ const findMove = (
   { from, to, coin, amount }: CoinMove,
   sent: SentRequest,
   end_time = '',
-): Observable<Found<ReturnType<typeof readSent>>> =>
+): Observable<SearchResult<ReturnType<typeof readSent>>> =>
   requestRecords(end_time).pipe(
     switchMap((answer) => {
       const page = requireList(answer, 'records');
       const found = findCreatedRecord(
         page.map(readSent),
         { ...sent, id: transferIdOf(sent.id) },
-        { id: 'transfer_id', ownId: 'transfer_id', time: 'timestamp', isGiven: true },
+        { id: 'transfer_id', ownId: 'transfer_id', time: 'timestamp', isRequestIdOnly: true },
         { coin, amount, direction: `${serverName[from]}-${serverName[to]}` },
       );
       if (found) return of(hasMoved(found) ? found : new CancelledSince(found));

@@ -17,7 +17,7 @@ import type { NumOptions } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts, question, sendChange } from '@/network/request/ask';
+import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 
@@ -44,7 +44,7 @@ const address = (path: string) => `${hosts().walletApiHost}/travel_rule/${path}/
 
 const switchState = {
   key: ['travel rule', 'state'],
-  ask: () => question(address('state')).pipe(map((answer) => flagOf(dataOf(answer).enabled))),
+  ask: () => sendQuery(address('state')).pipe(map((answer) => flagOf(dataOf(answer).enabled))),
   freshFor: minute,
 };
 /** Whether the travel rule applies to the user. */
@@ -52,20 +52,20 @@ export const useEnableTravelRule = (): boolean => useQuery(switchState).data ===
 
 export const travelRuleThreshold = (coin: string) => ({
   key: ['travel rule', 'threshold', coin],
-  ask: () => question(address('threshold'), { coin }).pipe(map(readThreshold)),
+  ask: () => sendQuery(address('threshold'), { coin }).pipe(map(readThreshold)),
   freshFor: minute,
 });
 
 export const travelRuleName = {
   key: ['travel rule', 'name'],
-  ask: () => question(address('name')).pipe(map(readName)),
+  ask: () => sendQuery(address('name')).pipe(map(readName)),
 };
 export const saveTravelRuleName = (name: TravelRuleName) => sendChange(address('name'), { ...name });
 
 export const travelRuleExchanges = {
   key: ['travel rule', 'exchanges'],
   ask: () =>
-    question(address('exchanges')).pipe(map((answer) => requireList(answer, 'list').map(readExchange))),
+    sendQuery(address('exchanges')).pipe(map((answer) => requireList(answer, 'list').map(readExchange))),
   freshFor: minute,
 };
 

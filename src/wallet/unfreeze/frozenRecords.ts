@@ -24,8 +24,8 @@ import {
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { type Fields, hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request/requests';
 
 const fullToken = { authType: AuthType.FullToken };
 const service = () => `${hosts().balanceApiHostV2}/frozen`;
@@ -42,9 +42,9 @@ const toFrozen = defineRecord({
 });
 export type FrozenRecord = ReturnType<typeof toFrozen>;
 
-const GetForzenListApi = (params: Fields) => question(`${service()}/list`, params, fullToken);
-const GetForzenDetailApi = (id: string) => question(`${service()}/detail`, { id }, fullToken);
-const GetForzenQuestionnaireApi = (id: string) => question(`${service()}/questionnaire`, { id }, fullToken);
+const GetForzenListApi = (params: Fields) => sendQuery(`${service()}/list`, params, fullToken);
+const GetForzenDetailApi = (id: string) => sendQuery(`${service()}/detail`, { id }, fullToken);
+const GetForzenQuestionnaireApi = (id: string) => sendQuery(`${service()}/questionnaire`, { id }, fullToken);
 const PostUnforzenQuestionnaireApi = (id: string, answers: Answers, once: string) =>
   sendChange(`${service()}/questionnaire/submit`, { id, answers }, { ...fullToken, once });
 
@@ -53,7 +53,7 @@ export const useGetFreezeRecords = () =>
   usePagedList({
     key: ['wallet', 'frozen', 'list'],
     ask: (page_token) =>
-      GetForzenListApi({ limit: 50, ...given({ page_token }) }).pipe(
+      GetForzenListApi({ limit: 50, ...omitEmptyFields({ page_token }) }).pipe(
         map((answer) => ({
           rows: requireList(answer, 'records').map(toFrozen),
           next: cursorOf(dataOf(answer).next_page),

@@ -9,7 +9,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Curve } from '@/component/drawing/Curve';
+import { LineChart } from '@/component/drawing/LineChart';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { InlineLoadError } from '@/component/loading/InlineLoadError';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
@@ -115,7 +115,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
       <LeftToRight>
         <View style={[style.month, isFirstDay && style.noMonth]}>
           {hasMonth && (
-            <Curve
+            <LineChart
               values={month}
               height={curveHeight}
               color={accent}

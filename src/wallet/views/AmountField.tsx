@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
-import { isBegunNumber, readNumber } from '@/component/form/number/parseNumberInput';
+import { isIncompleteNumber, readNumber } from '@/component/form/number/parseNumberInput';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
 
 interface Props {
@@ -28,7 +28,7 @@ interface Props {
 export const AmountField = ({ label, value, onChange, coin, most, onAll, problem, missing, hint }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const isUnfinished = readAmount(value) === undefined && isBegunNumber(value);
+  const isUnfinished = readAmount(value) === undefined && isIncompleteNumber(value);
   const isMaxDisabled = !(Number(most) > 0);
   return (
     <FormField

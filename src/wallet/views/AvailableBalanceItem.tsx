@@ -6,14 +6,14 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { named } from '@/network/named';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
+import { stringEnum } from '@/network/stringEnum';
 import { showSwapSheet } from './showSwapSheet';
 
 /** Form from which a conversion is opened. */
-export const SwapFromType = named('grid_v4', 'ai_hedging', 'smart_rebalance');
+export const SwapFromType = stringEnum('grid_v4', 'ai_hedging', 'smart_rebalance');
 export type SwapFromType = keyof typeof SwapFromType;
 
 interface Props {

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect } from 'react';
 import { View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale } from '@/base/texts/translate';
-import { useAwaitsDeposit } from '@/wallet/balances/firstDeposit';
+import { useNeedsFirstDeposit } from '@/wallet/balances/firstDeposit';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { AccountBalance } from './AccountBalance';
 import { FirstDeposit } from './FirstDeposit';
@@ -16,7 +16,7 @@ interface Props {
 /** The user's balance, or a suggestion for the first deposit, with `children` below. */
 export const HomeBalance = ({ onFirstDeposit, children }: Props) => {
   const snapshot = useBalancesFull(useLocale(), usePageActive());
-  const { isAwaited: isFirst, isSure } = useAwaitsDeposit(snapshot);
+  const { isAwaited: isFirst, isSure } = useNeedsFirstDeposit(snapshot);
   useEffect(() => {
     if (isFirst !== undefined) onFirstDeposit(isFirst);
   }, [isFirst, onFirstDeposit]);

@@ -1,6 +1,6 @@
 import Trash from 'lucide-react-native/icons/trash-2';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import type { KeptWords } from '@/base/store/keptWords';
+import type { StoredSearches } from '@/base/store/searchHistory';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -9,7 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
   /** Stored searches of this page. */
-  kept: KeptWords;
+  kept: StoredSearches;
   onPick: (coin: string) => void;
   style?: StyleProp<ViewStyle>;
 }

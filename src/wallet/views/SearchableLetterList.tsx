@@ -3,7 +3,7 @@ import { type ReactElement, useState } from 'react';
 import { View } from 'react-native';
 import { SearchField } from '@/component/form/SearchField';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { useOwnScroll } from '@/component/sheet/useOwnScroll';
+import { usePreventSheetDrag } from '@/component/sheet/usePreventSheetDrag';
 import type { LetterSection } from '@/wallet/coins/letterSections';
 import { LetterList } from './LetterList';
 
@@ -38,7 +38,7 @@ const findRows = <Row,>(rows: Row[], wordsOf: Props<Row>['wordsOf'], text: strin
 /** Alphabetical list with a search. */
 export const SearchableLetterList = <Row,>(props: Props<Row>) => {
   const { sections, wordsOf, renderRow, hint, noneText, suggest, header, footer } = props;
-  useOwnScroll();
+  usePreventSheetDrag();
   const [isOpen, setOpen] = useState(false);
   const [text, setText] = useState('');
   const cancel = () => {

@@ -2,8 +2,8 @@ import { map } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { type Data, dataOf, defineRecord, list, text } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 import { addressFault } from '@/wallet/address/addressFault';
 import type { WalletCoin } from '@/wallet/terms';
 

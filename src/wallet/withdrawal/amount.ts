@@ -71,5 +71,5 @@ export const checkQuantityValid = (
 };
 
 /** Maximum amount, rounded down to the coin's decimals. */
-export const mostOf = (available: string, { withdrawPrecision }: CoinWithLimits): string =>
+export const maxWithdrawalOf = (available: string, { withdrawPrecision }: CoinWithLimits): string =>
   NumberCommonUtils.effectiveDecimal(available, withdrawPrecision ?? 8);

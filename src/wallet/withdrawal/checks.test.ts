@@ -5,7 +5,7 @@ import type { Translate } from '@/base/texts/translate';
 import { resolveDWCoins } from '@/wallet/terms';
 import { getDataFromWithdrawalAddressValidationRulesConfig, keepsColon } from './address';
 import { checkQuantityValid, fieldText, readAmount } from './amount';
-import { holdBack } from './withdrawable';
+import { splitAvailable } from './withdrawable';
 
 /** Returns the text id with its values. */
 const st = ((id: string, values = {}) => [id, ...Object.values(values)].join(' ')) as Translate;
@@ -107,5 +107,5 @@ test.each([
   ['10', 10, { available: '10', tPlusNLimit: '0' }],
   ['10', 0, { available: '0', tPlusNLimit: '10' }],
 ])('with %s available and a limit of %s, splits the balance', (available, free, held) =>
-  expect(holdBack(available, free)).toEqual(held),
+  expect(splitAvailable(available, free)).toEqual(held),
 );

@@ -2,7 +2,7 @@ import { catchError, map, of, throwError } from 'rxjs';
 import { AccountService, DwChannel } from '@/account/client/AccountService';
 import { formatValue } from '@/base/currency/shownValue';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { bound, dataOf, textOf, toNumberOrNaN } from '@/network/answer/fields';
+import { dataOf, optionalLimit, textOf, toNumberOrNaN } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -29,7 +29,7 @@ export const useQuotaRules = ({ site, direction }: { site: string; direction: st
 };
 
 const withdrawalsAreBanned = '4031400';
-const { read: boundOf } = bound();
+const { read: boundOf } = optionalLimit();
 
 /** Remaining limit of the day in US dollars, and whether withdrawals are forbidden. */
 const remainingQuota = {

@@ -26,7 +26,7 @@ export const useDWCoinsBalance = (): [isLoading: boolean, rows: WithdrawableRow[
 };
 
 /** New deposits can be traded at once, but withdrawn only some days later: only `tPlusNAmount` is available until then. */
-export const holdBack = (available: string, tPlusNAmount?: number | string) => {
+export const splitAvailable = (available: string, tPlusNAmount?: number | string) => {
   if (tPlusNAmount === undefined || !new SafeDecimal(tPlusNAmount).lessThan(available))
     return { available, tPlusNLimit: '0' };
   return {
@@ -44,5 +44,5 @@ export const useDWCoinBalance = (coin: string, { tPlusNAmount }: { tPlusNAmount?
   const [, rows] = useDWCoinsBalance();
   const row = rows?.find(({ base }) => leverageConvert(base) === leverageConvert(coin));
   const available = rows ? (row?.available ?? textOf(unlistedAmount(snapshot))) : 'NaN';
-  return snapshot ? holdBack(available, tPlusNAmount) : undefined;
+  return snapshot ? splitAvailable(available, tPlusNAmount) : undefined;
 };

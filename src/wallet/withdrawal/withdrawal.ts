@@ -7,8 +7,8 @@ import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { dataOf, requireList, textOf } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Fields, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { type Fields, hosts, sendQuery } from '@/network/request/requests';
 import { type DWRecordStatus, toTransaction, type WalletCoin } from '@/wallet/terms';
 import type { TravelRuleBeneficiary, TravelRuleExchange } from '@/wallet/travelRule/travelRule';
 import { feeOf, receivedOf } from './fee';
@@ -95,7 +95,7 @@ export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdr
       (fee) =>
         fee !== undefined && new SafeDecimal(record.amount).equals(receivedOf(amount, fee) ?? Number.NaN),
     );
-  return question(
+  return sendQuery(
     `${hosts().walletApiHost}/transactions/`,
     {
       exchange: ExchangeID.VIZEDIR2,

@@ -2,9 +2,9 @@ import { distinctUntilChanged, EMPTY, filter, map, skip, Subject, switchMap, tap
 import { createUserValue, useUserValue } from '@/base/store/userValue';
 import { localeData } from '@/base/texts/localeData';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { poll } from '@/network/request/ask';
+import { poll } from '@/network/request/requests';
 import { AssetAPILib, type BalancesStat } from '@/wallet/balances/AssetAPILib';
-import { useBalancePace } from '@/wallet/balances/balancePace';
+import { useBalancePolling } from '@/wallet/balances/balancePace';
 import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
 import { dollarsPerUSDT } from './accountCurrency';
@@ -60,6 +60,6 @@ const today = createUserValue<ReturnType<typeof gainOf>>((last) => {
 
 /** Today's profit in US dollars; `undefined` while loading. */
 export const useTodayPnl = (isActive = true) => {
-  useBalancePace('always', isActive);
+  useBalancePolling('always', isActive);
   return useUserValue(today, isActive);
 };

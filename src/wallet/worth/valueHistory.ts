@@ -2,17 +2,17 @@ import { map } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { requireList, toNumberOrNaN } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, sendQuery } from '@/network/request/requests';
 import { useAmountTexts } from './accountCurrency';
 
 /** Total value at the start of each of the last 30 days, in US dollars. */
-const valueHistory: Question<number[]> = {
+const valueHistory: ServerQuery<number[]> = {
   key: ['valueHistory'],
   ask: () =>
-    question(
+    sendQuery(
       `${hosts().balanceApiHostV2}/balances_full/history`,
       { days: 30 },
       { authType: AuthType.FullToken },

@@ -1,6 +1,6 @@
 import { Refusal } from '../../../account/Refusal';
 import { day } from '../../../core/spans';
-import { absolute, type Money, money, readMoney, times } from '../../../exchange/money';
+import { absolute, type Money, money, multiply, readMoney } from '../../../exchange/money';
 import type { Item } from '../../../market/wire';
 import { type DualOffer, yearlyOf } from '../dualProducts';
 
@@ -28,7 +28,7 @@ interface Search {
 
 /** A price at a relative distance: above the given price for selling, below it for buying. */
 const priceAtDistance = (price: Money, share: Limit, { isSelling }: Situation): Limit =>
-  share === undefined ? undefined : times(price, isSelling ? one + share : one - share);
+  share === undefined ? undefined : multiply(price, isSelling ? one + share : one - share);
 
 type Rule = (given: (name: string) => Limit, now: Situation) => Search;
 

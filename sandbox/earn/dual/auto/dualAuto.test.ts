@@ -4,7 +4,7 @@ import { botsOf } from '../../../exchange/balances/worth';
 import { recordOf } from '../../../exchange/bots/bot';
 import { checkBooks, openExchange, user } from '../../../exchange/kinds/forTests';
 import { house } from '../../../exchange/ledger';
-import { cut, money, over, textOf, times } from '../../../exchange/money';
+import { divide, money, multiply, roundDown, textOf } from '../../../exchange/money';
 import { type Item, isItem } from '../../../market/wire';
 import { dualProfitsOf } from '../dualProfits';
 import { botFor, type DualChoice } from '../dualRequests';
@@ -45,9 +45,12 @@ interface Sum {
 }
 /** Expected payout of a round: in the base coin if the price is below the strike price, otherwise in the other one. */
 const paymentOf = ({ coin, amount }: Sum, { strike, base_settle_ratio }: Item, isAbove: boolean): Sum => {
-  const [price, grown] = [money(String(strike)), times(amount, money(1) + money(String(base_settle_ratio)))];
-  if (isAbove) return { coin: 'USDT', amount: cut(coin === 'BTC' ? times(grown, price) : grown, 4) };
-  return { coin: 'BTC', amount: cut(coin === 'BTC' ? grown : over(grown, price), 8) };
+  const [price, grown] = [
+    money(String(strike)),
+    multiply(amount, money(1) + money(String(base_settle_ratio))),
+  ];
+  if (isAbove) return { coin: 'USDT', amount: roundDown(coin === 'BTC' ? multiply(grown, price) : grown, 4) };
+  return { coin: 'BTC', amount: roundDown(coin === 'BTC' ? grown : divide(grown, price), 8) };
 };
 
 test('the balance of a cycling bot matches the payouts of its rounds exactly', () => {
@@ -99,7 +102,7 @@ test.each([
   const price = exchange.priceOf(bot.pair);
   expect(price > strike).toBe(factor > 1);
   const counted = botsOf(exchange, user).find(({ row }) => row.hm_order_id === bot.id);
-  const worth = times(money('0.5'), price > strike ? strike : price);
+  const worth = multiply(money('0.5'), price > strike ? strike : price);
   expect(Number(textOf(counted?.value ?? 0n))).toBeCloseTo(Number(textOf(worth)), 6);
 });
 

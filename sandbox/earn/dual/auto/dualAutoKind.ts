@@ -1,11 +1,11 @@
 import { day } from '../../../core/spans';
 import type { Kind } from '../../../exchange/bots/bot';
 import { isItem, type Item } from '../../../market/wire';
-import { type DualCycle, investDual } from '../dualCycle';
+import { type DualCycle, startDualInvestment } from '../dualCycle';
 import { decimalsOf } from '../dualMarkets';
 import { coinsOf, type DualOffer, lastTurn, offerOf, offersOf, quoteOf, withPair } from '../dualProducts';
 import { dualTerms } from '../dualTerms';
-import { cannot, leaveEarly, redemptionOf } from '../leaveEarly';
+import { cannot, redeemEarly, redemptionOf } from '../redeemEarly';
 import { chooseOffer, readKind } from './chooseOffer';
 import { createEnding } from './ending';
 import { createFunds } from './funds';
@@ -45,7 +45,7 @@ export const dualAutoBot: Kind = {
       const [coin] = coinsOf(offer);
       const amount = funds.held(coin);
       rounds.open(coin, amount);
-      return investDual(desk, offer, quoteOf(offer, desk.now()), amount, {
+      return startDualInvestment(desk, offer, quoteOf(offer, desk.now()), amount, {
         id: `${desk.id}-${rounds.count()}`,
         tag: String(request.invest_tag),
         settled: () => settled(),
@@ -114,7 +114,7 @@ export const dualAutoBot: Kind = {
         transfer.callOff();
       },
       ...(!isCycling && { gained: funds.gained }),
-      mustSellAt: () =>
+      agreedSellPrice: () =>
         !cycle.isPaid() && cycle.offer.type === 'DUAL_BASE' ? cycle.offer.strike : undefined,
       actions: {
         cancel: ending.close,
@@ -122,7 +122,7 @@ export const dualAutoBot: Kind = {
         redeem: (body) =>
           ending.hasStopped()
             ? cannot()
-            : leaveEarly(cycle, body, () => {
+            : redeemEarly(cycle, body, () => {
                 funds.endRound('redeem', cycle);
                 ending.release('redeem_closed');
               }),

@@ -1,13 +1,13 @@
 import { second } from '../../../core/spans';
-import type { Desk } from '../../../exchange/bots/bot';
+import type { TradingDesk } from '../../../exchange/bots/bot';
 import { type Money, textOf } from '../../../exchange/money';
-import { cannot } from '../leaveEarly';
+import { cannot } from '../redeemEarly';
 
 /** Milliseconds until a request to end the bot is confirmed, and until an early redemption is paid. */
 const [confirmationTime, payoutTime] = [5 * second, 30 * second];
 
 /** Tracks whether a bot is running, will end with its round, or has stopped. */
-export const createEnding = (desk: Desk, isInvested: () => boolean) => {
+export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
   let [subState, prepareState] = ['running', 'none'];
   let stopped: { time: number; price: Money } | undefined;
   let closed: typeof stopped;

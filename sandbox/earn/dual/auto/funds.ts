@@ -1,13 +1,13 @@
 import { day } from '../../../core/spans';
-import type { Desk } from '../../../exchange/bots/bot';
-import { type Money, over, textOf, times } from '../../../exchange/money';
+import type { TradingDesk } from '../../../exchange/bots/bot';
+import { divide, type Money, multiply, textOf } from '../../../exchange/money';
 import type { DualCycle } from '../dualCycle';
 import { coinsOf, type DualOffer } from '../dualProducts';
 import { createRounds } from './rounds';
 import { createTransfer } from './transfer';
 
 /** Balance and profit of a bot, in the coin that was invested first. */
-export const createFunds = (desk: Desk, firstOffer: DualOffer, isCycling: boolean) => {
+export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling: boolean) => {
   const { base, currency } = firstOffer;
   const [firstCoin] = coinsOf(firstOffer);
   const [createTime, firstPrice] = [desk.now(), desk.price()];
@@ -22,7 +22,7 @@ export const createFunds = (desk: Desk, firstOffer: DualOffer, isCycling: boolea
   const inFirstCoin = (coin: string, amount: Money): Money => {
     if (coin === firstCoin) return amount;
     const price = changePrice ?? firstPrice;
-    return firstCoin === currency ? times(amount, price) : over(amount, price);
+    return firstCoin === currency ? multiply(amount, price) : divide(amount, price);
   };
   const figures = (cycle: DualCycle, now: number) => {
     // The interest of a running round is for its whole term.
@@ -33,7 +33,7 @@ export const createFunds = (desk: Desk, firstOffer: DualOffer, isCycling: boolea
       ? inFirstCoin(base, held(base)) + inFirstCoin(currency, held(currency)) - invested
       : rounds.earned(firstCoin);
     const income = settled + unsettled;
-    const share = invested ? over(income, invested) : 0n;
+    const share = invested ? divide(income, invested) : 0n;
     return {
       investment: textOf(invested),
       income: textOf(income),
@@ -63,7 +63,7 @@ export const createFunds = (desk: Desk, firstOffer: DualOffer, isCycling: boolea
     record: (cycle: DualCycle, now: number) => {
       const incomeIn = (coin: string) => textOf(cycle.coin === coin ? cycle.interest() : 0n);
       return {
-        origin_invest_amount: textOf(firstCoin === base ? times(invested, firstPrice) : invested),
+        origin_invest_amount: textOf(firstCoin === base ? multiply(invested, firstPrice) : invested),
         current_invest_amount: textOf(inFirstCoin(cycle.coin, cycle.amount)),
         hold_base_amount: textOf(held(base)),
         hold_currency_amount: textOf(held(currency)),

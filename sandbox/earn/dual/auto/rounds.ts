@@ -1,6 +1,6 @@
 import { day } from '../../../core/spans';
 import type { Core } from '../../../exchange/core';
-import { type Money, textOf, times } from '../../../exchange/money';
+import { type Money, multiply, textOf } from '../../../exchange/money';
 import type { Pair } from '../../../market/pairs';
 import type { DualCycle } from '../dualCycle';
 import type { TransferType } from './transfer';
@@ -54,7 +54,7 @@ export const createRounds = (now: () => number) => {
       return {
         list: [...days, until].map((timestamp) => {
           const { coin, amount } = held.findLast(({ time }) => time <= timestamp) ?? { coin: '', amount: 0n };
-          const worth = coin === pair.base ? times(amount, priceOf(pair, timestamp)) : amount;
+          const worth = coin === pair.base ? multiply(amount, priceOf(pair, timestamp)) : amount;
           return { timestamp, amount: textOf(worth) };
         }),
       };

@@ -1,10 +1,10 @@
 import { minute } from '../../../core/spans';
-import type { Desk } from '../../../exchange/bots/bot';
+import type { TradingDesk } from '../../../exchange/bots/bot';
 import { tooLittle, tooMuch } from '../../../exchange/kinds/shares';
-import { least, type Money, positive, readMoney, smallest, textOf } from '../../../exchange/money';
+import { minOf, type Money, positive, readMoney, smallestStep, textOf } from '../../../exchange/money';
 import type { Item } from '../../../market/wire';
 import { decimalsOf, limitsOf } from '../dualMarkets';
-import { cannot } from '../leaveEarly';
+import { cannot } from '../redeemEarly';
 
 export type TransferType = 'transfer_in' | 'transfer_out';
 interface Bill {
@@ -18,13 +18,13 @@ interface Bill {
  * A deposit or withdrawal that is executed between two rounds, when the bot holds its first coin. `own` returns the bot's balance
  * of this coin without pending deposits.
  */
-export const createTransfer = (desk: Desk, coin: string, own: () => Money) => {
+export const createTransfer = (desk: TradingDesk, coin: string, own: () => Money) => {
   let bill: Bill | undefined;
   const limitsFor = (type: TransferType): [lowest: Money, highest: Money] => {
     const { least: lowest, most } = limitsOf(coin);
     return type === 'transfer_in'
-      ? [lowest, positive(least(desk.available(coin), most - own()))]
-      : [smallest(decimalsOf(coin)), positive(own() - lowest)];
+      ? [lowest, positive(minOf(desk.available(coin), most - own()))]
+      : [smallestStep(decimalsOf(coin)), positive(own() - lowest)];
   };
   const callOff = () => {
     if (bill?.type === 'transfer_in') desk.move('investment', 'out', bill.amount, coin);

@@ -2,7 +2,7 @@ import { day } from '../../../core/spans';
 import type { Kind } from '../../../exchange/bots/bot';
 import { tooLittle, tooMuch } from '../../../exchange/kinds/shares';
 import { house } from '../../../exchange/ledger';
-import { cut, type Money, money, readMoney, textOf, times } from '../../../exchange/money';
+import { type Money, money, multiply, readMoney, roundDown, textOf } from '../../../exchange/money';
 import type { Item } from '../../../market/wire';
 import { decimalsOf } from '../dualMarkets';
 import { lastTurn } from '../dualProducts';
@@ -33,7 +33,7 @@ export const dualManaged: Kind = {
     note(amountOf(request));
     const held = () => desk.balance(coin);
     const earn = () => {
-      const interest = cut(times(held(), money(apr)) / 365n, decimalsOf(coin));
+      const interest = roundDown(multiply(held(), money(apr)) / 365n, decimalsOf(coin));
       desk.core.ledger.move(house, desk.ledgerAccount, coin, interest, 'interest', desk.id);
       desk.at(lastTurn(desk.now()) + day, earn);
     };

@@ -1,15 +1,15 @@
 import { Refusal } from '../../../account/Refusal';
 import type { Holding, Kind } from '../../../exchange/bots/bot';
 import { pageOf } from '../../../exchange/pages';
-import { type Asked, once } from '../../../exchange/services/authenticatedRoute';
+import { once, type RequestContext } from '../../../exchange/services/authenticatedRoute';
 import type { Item } from '../../../market/wire';
 
 /** Handlers for signed-in users by method and path. */
-export type Answers = Record<`${'GET' | 'POST'} ${string}`, (context: Asked) => unknown>;
+export type Answers = Record<`${'GET' | 'POST'} ${string}`, (context: RequestContext) => unknown>;
 
 /** A user's investments of these types, the newest first. */
 export const holdingsOf = (
-  { exchange, userId }: Pick<Asked, 'exchange' | 'userId'>,
+  { exchange, userId }: Pick<RequestContext, 'exchange' | 'userId'>,
   kinds: readonly Kind[],
   isOver?: boolean,
 ): Holding[] =>
@@ -19,7 +19,7 @@ export const holdingsOf = (
     .filter(({ status }) => isOver === undefined || (status !== 'open') === isOver)
     .toReversed();
 
-export const pageIn = (rows: readonly Item[], { query, body }: Pick<Asked, 'query' | 'body'>) => {
+export const pageIn = (rows: readonly Item[], { query, body }: Pick<RequestContext, 'query' | 'body'>) => {
   const { page_token, limit }: Item = { ...query, ...body };
   const { results, next_page_token } = pageOf(rows, {
     page_token: String(page_token ?? ''),
@@ -28,27 +28,28 @@ export const pageIn = (rows: readonly Item[], { query, body }: Pick<Asked, 'quer
   return { records: results, has_more: next_page_token !== null, next_token: next_page_token ?? '' };
 };
 
-export const find = ({ exchange, userId }: Asked, kinds: readonly Kind[], id: unknown): Holding => {
+export const find = ({ exchange, userId }: RequestContext, kinds: readonly Kind[], id: unknown): Holding => {
   const holding = exchange.holdings.find(userId, id);
   if (!kinds.includes(holding.kind)) throw new Refusal(-1, 'unknown order');
   return holding;
 };
 
 /** Creates an investment once, and returns its id in the field `name`. */
-export const create = (kind: Kind, name: string, check?: (context: Asked) => void) => (context: Asked) =>
-  once(context, { kind: kind.type }, () => {
-    const { exchange, userId, body } = context;
-    check?.(context);
-    try {
-      return { [name]: exchange.holdings.create(userId, kind.type, body).id };
-    } catch (error) {
-      if (error instanceof Refusal && error.code === -2010) throw new Refusal(50020299, error.message);
-      throw error;
-    }
-  });
+export const create =
+  (kind: Kind, name: string, check?: (context: RequestContext) => void) => (context: RequestContext) =>
+    once(context, { kind: kind.type }, () => {
+      const { exchange, userId, body } = context;
+      check?.(context);
+      try {
+        return { [name]: exchange.holdings.create(userId, kind.type, body).id };
+      } catch (error) {
+        if (error instanceof Refusal && error.code === -2010) throw new Refusal(50020299, error.message);
+        throw error;
+      }
+    });
 
 /** Executes an action on an investment once. */
-export const act = (kind: Kind, action: string) => (context: Asked) =>
+export const act = (kind: Kind, action: string) => (context: RequestContext) =>
   once(context, { action }, () => {
     const { exchange, userId, body } = context;
     const { id } = find(context, [kind], body.client_dual_id ?? body.hm_order_id);

@@ -1,6 +1,6 @@
 import { Refusal } from '../../../account/Refusal';
 import type { Holding } from '../../../exchange/bots/bot';
-import type { Asked } from '../../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../../exchange/services/authenticatedRoute';
 import { isItem, itemsOf } from '../../../market/wire';
 import { dualAutoBot } from '../auto/dualAutoKind';
 import { dualMarkets } from '../dualMarkets';
@@ -8,15 +8,15 @@ import { act, type Answers, create, find, holdingsOf } from './answers';
 import { botToWire } from './botToWire';
 
 /** One of the user's bots, or a shared one. */
-const botOf = (context: Asked): Holding => {
+const botOf = (context: RequestContext): Holding => {
   const { exchange, query } = context;
   const id = query.hm_order_id;
   const bot = holdingsOf(context, [dualAutoBot]).find((own) => own.id === id) ?? exchange.holdings.shared(id);
   if (bot.kind !== dualAutoBot) throw new Refusal(-1, 'unknown order');
   return bot;
 };
-const order = (context: Asked) => botToWire(context, botOf(context));
-const origins = (context: Asked) => {
+const order = (context: RequestContext) => botToWire(context, botOf(context));
+const origins = (context: RequestContext) => {
   const record = order(context);
   const { hold_base_amount, hold_currency_amount, auto_static } = record;
   return {
@@ -24,7 +24,7 @@ const origins = (context: Asked) => {
     total_static: { hold_base_amount, hold_currency_amount, ...(isItem(auto_static) && auto_static) },
   };
 };
-const trades = (context: Asked) => {
+const trades = (context: RequestContext) => {
   const bot = botOf(context);
   const { list }: { list?: unknown } = bot.bot.lists?.trades?.({}) ?? {};
   const isOwn = bot.userId === context.userId;
@@ -36,7 +36,7 @@ const trades = (context: Asked) => {
 };
 
 /** Finds a bot by its share id. */
-const shared = (context: Asked) => {
+const shared = (context: RequestContext) => {
   const { name } = context.query;
   const bot = context.exchange.holdings
     .allShared()
@@ -46,12 +46,12 @@ const shared = (context: Asked) => {
 };
 
 /** The user's copies of a bot, the newest first. */
-const copies = (context: Asked) =>
+const copies = (context: RequestContext) =>
   holdingsOf(context, [dualAutoBot])
     .filter(({ following }) => following?.leader.id === context.query.copy_from)
     .map((bot) => botToWire(context, bot));
 
-const check = (action: string) => (context: Asked) => {
+const check = (action: string) => (context: RequestContext) => {
   const { id } = find(context, [dualAutoBot], context.body.hm_order_id);
   return context.exchange.holdings.check(context.userId, id, action, context.body);
 };

@@ -1,6 +1,6 @@
 import type { Service } from '../../../core/service';
 import { textOf } from '../../../exchange/money';
-import { type Asked, once } from '../../../exchange/services/authenticatedRoute';
+import { once, type RequestContext } from '../../../exchange/services/authenticatedRoute';
 import { isItem, itemsOf } from '../../../market/wire';
 import { oncePerWorld } from '../../../user/oncePerWorld';
 import { dualManaged } from '../managed/managedKind';
@@ -8,10 +8,10 @@ import { managedProducts } from '../managed/managedProducts';
 import { type Answers, holdingsOf, pageIn } from './answers';
 
 /** A user's investments in a managed product. */
-const investmentsOf = (context: Asked, productId: unknown, isOver?: boolean) =>
+const investmentsOf = (context: RequestContext, productId: unknown, isOver?: boolean) =>
   holdingsOf(context, [dualManaged], isOver).filter(({ request }) => request.product_id === productId);
 
-const productsOf = (isEntrusted: boolean) => (context: Asked) =>
+const productsOf = (isEntrusted: boolean) => (context: RequestContext) =>
   managedProducts
     .filter((product) => product.isEntrusted === isEntrusted)
     .map(({ product_id, base, currency, coin, apr, least, most }) => {
@@ -30,14 +30,14 @@ const productsOf = (isEntrusted: boolean) => (context: Asked) =>
     });
 
 /** Deposits into a managed product. */
-const purchases = (context: Asked) =>
+const purchases = (context: RequestContext) =>
   investmentsOf(context, context.query.product_id).flatMap(({ bot }) => {
     const answer = bot.lists?.purchases?.({});
     return isItem(answer) ? itemsOf(answer.list) : [];
   });
 
 /** Adds to an existing investment, or creates one. */
-const invest = (context: Asked) =>
+const invest = (context: RequestContext) =>
   once(context, { action: 'invest managed' }, () => {
     const { exchange, userId, body } = context;
     const [investment] = investmentsOf(context, body.product_id, false);
@@ -45,7 +45,7 @@ const invest = (context: Asked) =>
     else exchange.holdings.create(userId, dualManaged.type, body);
     return {};
   });
-const redeem = (context: Asked) =>
+const redeem = (context: RequestContext) =>
   once(context, { action: 'redeem managed' }, () => {
     const [investment] = investmentsOf(context, context.body.product_id, false);
     return context.exchange.holdings.act(context.userId, investment?.id ?? '', 'redeem', context.body);
@@ -64,7 +64,7 @@ export const dualPermissionSwitch: Service = {
     );
   },
 };
-const permission = ({ world }: Asked) => permissions(world);
+const permission = ({ world }: RequestContext) => permissions(world);
 
 export const dualManagedAnswers: Answers = {
   'GET dual/management/permission': permission,

@@ -1,6 +1,6 @@
 import { Refusal } from '../../../account/Refusal';
 import { recordOf } from '../../../exchange/bots/bot';
-import type { Asked } from '../../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../../exchange/services/authenticatedRoute';
 import { dualAutoBot } from '../auto/dualAutoKind';
 import { dualInvestment, firstBoost } from '../dualKind';
 import { dualTrial } from '../dualTrial';
@@ -11,8 +11,8 @@ import { offered, toWire } from './dualProductAnswers';
 const manualKinds = [dualInvestment, dualTrial];
 
 /** Whether the user has never invested. Some products are only for them. */
-const isFirst = (context: Asked) => holdingsOf(context, [dualInvestment, dualAutoBot]).length === 0;
-const firstProducts = (context: Asked) => ({
+const isFirst = (context: RequestContext) => holdingsOf(context, [dualInvestment, dualAutoBot]).length === 0;
+const firstProducts = (context: RequestContext) => ({
   products: isFirst(context)
     ? toWire(
         context,
@@ -29,10 +29,10 @@ const invest = create(dualInvestment, 'client_dual_id', (context) => {
     throw new Refusal(40300100, 'this was for a first investment');
 });
 
-const ordersOf = (isOver: boolean, kinds: typeof manualKinds) => (context: Asked) =>
+const ordersOf = (isOver: boolean, kinds: typeof manualKinds) => (context: RequestContext) =>
   pageIn(holdingsOf(context, kinds, isOver).map(recordOf), context);
 /** Manual investments and bots in one list. */
-const structuredOf = (isOver: boolean) => (context: Asked) =>
+const structuredOf = (isOver: boolean) => (context: RequestContext) =>
   pageIn(
     holdingsOf(context, [...manualKinds, dualAutoBot], isOver).map((holding) => {
       const isBot = holding.kind === dualAutoBot;
@@ -46,7 +46,7 @@ const structuredOf = (isOver: boolean) => (context: Asked) =>
     context,
   );
 
-const unpaid = (context: Asked) => {
+const unpaid = (context: RequestContext) => {
   const waiting = holdingsOf(context, manualKinds, false)
     .map(recordOf)
     .filter(({ settlement_state }) => settlement_state === 'SETTLED');
@@ -64,7 +64,7 @@ const unpaid = (context: Asked) => {
 };
 
 /** Payout of an early redemption. For a round of a bot, the id starts with the bot's id. */
-const redemption = (context: Asked) => {
+const redemption = (context: RequestContext) => {
   const [id] = (context.query.client_dual_id ?? '').split('-');
   return find(context, [...manualKinds, dualAutoBot], id).bot.lists?.redemption?.(context.query);
 };

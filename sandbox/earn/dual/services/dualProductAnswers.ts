@@ -1,20 +1,20 @@
 import { day } from '../../../core/spans';
 import { pairIn } from '../../../exchange/core';
-import { money, readMoney, textOf, times } from '../../../exchange/money';
-import type { Question } from '../../../exchange/services/authenticatedRoute';
+import { money, multiply, readMoney, textOf } from '../../../exchange/money';
+import type { PublicRequestContext } from '../../../exchange/services/authenticatedRoute';
 import { type DualMarket, dualMarkets, spotQuoteOf } from '../dualMarkets';
 import { type DualOffer, type DualType, offersOf, offerToWire, yearlyOf } from '../dualProducts';
 import type { Answers } from './answers';
 
 const one = money(1);
-type Query = Question['query'];
+type Query = PublicRequestContext['query'];
 
-export const toWire = ({ exchange }: Pick<Question, 'exchange'>, offers: readonly DualOffer[]) =>
+export const toWire = ({ exchange }: Pick<PublicRequestContext, 'exchange'>, offers: readonly DualOffer[]) =>
   offers.map((offer) => offerToWire(offer, exchange.events.now()));
 
 /** Products that match the pair and side of a query. Missing parameters match all. */
 export const offered = (
-  { exchange }: Pick<Question, 'exchange'>,
+  { exchange }: Pick<PublicRequestContext, 'exchange'>,
   { base, quote, currency, dual_type }: Query,
 ): DualOffer[] =>
   dualMarkets
@@ -25,7 +25,7 @@ export const offered = (
     .filter(({ type }) => !dual_type || type === dual_type);
 
 /** Filters products by a query. `timespan` is in days, excluding the last one. */
-const search = (question: Question) => {
+const search = (question: PublicRequestContext) => {
   const { start_time, timespan, min_strike, max_strike, product_id } = question.query;
   const from = Number(start_time) || 0;
   const to = timespan ? from + Number(timespan) * day : Infinity;
@@ -46,7 +46,7 @@ const search = (question: Question) => {
 };
 
 /** Products for a target price, or for a distance from the market price, with the highest yield first. */
-const select = (question: Question) => {
+const select = (question: PublicRequestContext) => {
   const { exchange, query } = question;
   const { strike, bound_min, target_min, longest_period } = query;
   const now = exchange.events.now();
@@ -54,7 +54,7 @@ const select = (question: Question) => {
   const margin = readMoney(bound_min) ?? 0n;
   const limitFor = (market: DualMarket) =>
     readMoney(strike) ??
-    times(
+    multiply(
       exchange.priceOf(pairIn(exchange, market.base, spotQuoteOf(market))),
       isSelling ? one + margin : one - margin,
     );
@@ -70,7 +70,7 @@ const select = (question: Question) => {
   };
 };
 
-const pricesOf = (question: Question) => {
+const pricesOf = (question: PublicRequestContext) => {
   const { base = '', product_ids = '' } = question.query;
   const ids = product_ids.split(',');
   return {
@@ -87,25 +87,25 @@ const sides = dualMarkets
   .filter(({ currency }) => currency !== 'USDC')
   .flatMap((market) => types.map((dual_type) => ({ ...market, dual_type })));
 /** Relative distance of the strike price from the latest price, positive on the side where it is not reached yet. */
-const beyondPrice = ({ exchange }: Question, offer: DualOffer) => {
+const beyondPrice = ({ exchange }: PublicRequestContext, offer: DualOffer) => {
   const price = Number(textOf(exchange.priceOf(pairIn(exchange, offer.base, spotQuoteOf(offer)))));
   const gap = Number(textOf(offer.strike)) / price - 1;
   return offer.type === 'DUAL_BASE' ? gap : -gap;
 };
 /** Products for each side with a moderate strike price, the shortest term first. */
-const popular = (question: Question, count: number) =>
+const popular = (question: PublicRequestContext, count: number) =>
   sides.map((side) => {
     const margin = offered(question, side).filter((offer) => beyondPrice(question, offer) >= 0.015);
     const nearest = Math.min(...margin.map(({ distance }) => distance));
     const products = margin.filter(({ distance }) => distance === nearest).slice(0, count);
     return { side, products: toWire(question, products) };
   });
-const groups = (question: Question) => ({
+const groups = (question: PublicRequestContext) => ({
   groups: popular(question, 10).map(({ side, products }) => ({ ...side, smart_list: products })),
   show_return: true,
 });
 /** Also for guests. Only products against USDT. */
-export const hotTable = (question: Question) =>
+export const hotTable = (question: PublicRequestContext) =>
   popular(question, 3)
     .filter(({ side }) => side.currency === 'USDT')
     .map(({ side, products }) => ({ ...side, products }));

@@ -1,14 +1,14 @@
 import { Refusal } from '../../../account/Refusal';
 import { recordOf } from '../../../exchange/bots/bot';
-import type { Asked } from '../../../exchange/services/authenticatedRoute';
+import type { RequestContext } from '../../../exchange/services/authenticatedRoute';
 import { dualTrial, trialActivity, trialFund } from '../dualTrial';
 import { act, type Answers, create, holdingsOf, pageIn } from './answers';
 import { offered, toWire } from './dualProductAnswers';
 
 /** The trial fund can only be used once. */
-const hasTried = (context: Asked) => holdingsOf(context, [dualTrial]).length > 0;
+const hasTried = (context: RequestContext) => holdingsOf(context, [dualTrial]).length > 0;
 
-const products = (context: Asked) => {
+const products = (context: RequestContext) => {
   const { dual_type, currency } = context.query;
   const isEligible = dual_type === 'DUAL_CURRENCY' && currency === trialActivity.coin && !hasTried(context);
   return {

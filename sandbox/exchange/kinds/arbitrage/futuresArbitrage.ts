@@ -4,18 +4,28 @@ import type { Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { type Core, pairIn } from '../../core';
 import type { Positions } from '../../futures/positions';
-import { cut, least, type Money, money, over, positive, readMoney, textOf, times } from '../../money';
-import { boughtWith } from '../../spot/trade';
+import {
+  divide,
+  minOf,
+  type Money,
+  money,
+  multiply,
+  positive,
+  readMoney,
+  roundDown,
+  textOf,
+} from '../../money';
+import { affordableAmount } from '../../spot/trade';
+import { minQuantity } from '../futuresTerms';
 import {
   checkValue,
-  endWhenLost,
+  endOnLiquidation,
   leverageOf,
   listsOf,
   moveMoney,
-  openBook,
+  openPositionBook,
   readTransfer,
-} from '../futuresBook';
-import { minQuantity } from '../futuresTerms';
+} from '../positionBook';
 import { tooLittle, tooMuch } from '../shares';
 import { createHalves } from './halves';
 import { createIncomes } from './incomes';
@@ -24,7 +34,7 @@ export const investmentOf = ({ investment }: Item): Money => readMoney(investmen
 
 const checkInvestment = (request: Item, pair: Pair, core: Core) => {
   const price = core.priceOf(pair);
-  const minimum = times(minQuantity(core, pair, price), price) * 4n;
+  const minimum = multiply(minQuantity(core, pair, price), price) * 4n;
   const investment = investmentOf(request);
   if (investment < minimum) throw tooLittle(minimum);
   return { least: minimum, funds: [[pair.quote, investment]] as [string, Money][] };
@@ -37,7 +47,7 @@ export const arbitrage = (positions: Positions): Kind => ({
     const perpetual = pairIn(core, `${pair.base}.PERP`, pair.quote);
     const leverage = leverageOf(request, perpetual);
     checkValue(perpetual, leverage, (investmentOf(request) * BigInt(leverage)) / BigInt(leverage + 1));
-    const gap = over(core.priceOf(perpetual), core.priceOf(pair)) - money(1);
+    const gap = divide(core.priceOf(perpetual), core.priceOf(pair)) - money(1);
     const limit = readMoney(request.price_diff_limit);
     if (limit !== undefined && gap < limit) throw new Refusal(-3003, 'the prices are too far apart');
     return checkInvestment(request, pair, core);
@@ -46,7 +56,7 @@ export const arbitrage = (positions: Positions): Kind => ({
     const { pair } = desk;
     const perpetual = pairIn(desk.core, `${pair.base}.PERP`, pair.quote);
     const leverage = leverageOf(request, perpetual);
-    const book = openBook(positions, desk, leverage, perpetual);
+    const book = openPositionBook(positions, desk, leverage, perpetual);
     let [investment, spotCost, spotRealised, spotFees, swapFees, withdrawn] = [0n, 0n, 0n, 0n, 0n, 0n];
     let closedPrice = 0n;
     const coins = () => desk.balance(pair.base);
@@ -57,7 +67,7 @@ export const arbitrage = (positions: Positions): Kind => ({
     const increase = (margin: Money) => {
       const decimals = Math.min(pair.amountDecimals, perpetual.amountDecimals);
       const spending = (margin * BigInt(leverage)) / BigInt(leverage + 1);
-      const amount = cut(boughtWith(pair, spending, desk.price()), decimals);
+      const amount = roundDown(affordableAmount(pair, spending, desk.price()), decimals);
       if (!amount) throw new Refusal(-3002, 'too little');
       const bought = desk.trade('buy', amount, undefined, { tag: 'open_position' });
       const { fee } = book.trade({ size: -amount, tag: 'open_position' });
@@ -72,7 +82,7 @@ export const arbitrage = (positions: Positions): Kind => ({
     };
     const reduce = (part: Money) => {
       const held = coins();
-      const amount = part < held ? cut(part, perpetual.amountDecimals) : held;
+      const amount = part < held ? roundDown(part, perpetual.amountDecimals) : held;
       if (!amount) return;
       const sold = desk.trade('sell', amount, undefined, { tag: 'close_position' });
       const cost = (spotCost * amount) / held;
@@ -88,7 +98,7 @@ export const arbitrage = (positions: Positions): Kind => ({
     };
     increase(investmentOf(request));
     const halves = createHalves(desk);
-    const stopListening = endWhenLost(positions, desk, [book]);
+    const stopListening = endOnLiquidation(positions, desk, [book]);
     const extractable = () => {
       const withdrawable = book.funding() - withdrawn;
       const free = desk.balance(pair.quote);
@@ -104,7 +114,7 @@ export const arbitrage = (positions: Positions): Kind => ({
         leverage: String(leverage),
         investment: textOf(investment),
         spot_position: textOf(coins()),
-        spot_open_price: textOf(coins() ? over(spotCost, coins()) : 0n),
+        spot_open_price: textOf(coins() ? divide(spotCost, coins()) : 0n),
         swap_position: textOf(book.size()),
         swap_open_price: textOf(book.entry()),
         swap_init_margin: textOf(desk.balance(pair.quote)),
@@ -137,7 +147,7 @@ export const arbitrage = (positions: Positions): Kind => ({
           }
           if (type === 'margin') {
             const cash = desk.balance(pair.quote);
-            const spare = least(book.spareOf(cash + positive(book.gain())), cash);
+            const spare = minOf(book.spareOf(cash + positive(book.gain())), cash);
             if (-amount > spare) throw tooMuch(spare);
             incomes.note([[amount > 0n ? 'transfer_in_margin' : 'transfer_out_margin', pair.quote, amount]]);
             return moveMoney(positions, desk, type, amount);

@@ -4,9 +4,9 @@ import type { Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
 import { pairIn } from '../../core';
 import type { Positions } from '../../futures/positions';
-import { cut, least, type Money, money, over, positive, textOf, times } from '../../money';
-import { boughtWith } from '../../spot/trade';
-import { endWhenLost, listsOf, moveMoney, openBook, readTransfer } from '../futuresBook';
+import { divide, minOf, type Money, money, multiply, positive, roundDown, textOf } from '../../money';
+import { affordableAmount } from '../../spot/trade';
+import { endOnLiquidation, listsOf, moveMoney, openPositionBook, readTransfer } from '../positionBook';
 import { tooLittle, tooMuch } from '../shares';
 import { investmentOf } from './futuresArbitrage';
 import { createHalves } from './halves';
@@ -28,29 +28,29 @@ export const coinArbitrage = (positions: Positions): Kind => ({
   start: (desk, request) => {
     const { pair } = desk;
     const perpetual = pairIn(desk.core, `${pair.quote}.PERP`, pair.base);
-    const book = openBook(positions, desk, 1, perpetual);
+    const book = openPositionBook(positions, desk, 1, perpetual);
     let [investment, coins, cost, spotFees, swapFees] = [0n, 0n, 0n, 0n, 0n];
     let [soldFunding, fundingProceeds, closedPrice] = [0n, 0n, 0n];
     let withdrawn = 0n;
-    let isSettling = request.auto_settlement === true;
+    let isPairUndecided = request.auto_settlement === true;
     /** Proceeds of sold funding that are still available. */
-    const availableProfit = () => positive(least(fundingProceeds - withdrawn, desk.balance(pair.quote)));
+    const availableProfit = () => positive(minOf(fundingProceeds - withdrawn, desk.balance(pair.quote)));
     const lists = listsOf(desk, [book], availableProfit);
     const incomes = createIncomes(desk, lists.incomes);
 
     const sell = (amount: Money) => {
-      const wanted = cut(least(amount, desk.balance(pair.base)), pair.amountDecimals);
+      const wanted = roundDown(minOf(amount, desk.balance(pair.base)), pair.amountDecimals);
       if (wanted <= 0n) return undefined;
       const sold = desk.trade('sell', wanted, undefined, { tag: 'close_position' });
       spotFees += sold.fee;
       return sold;
     };
     const increase = (sum: Money) => {
-      const bought = desk.trade('buy', boughtWith(pair, sum, desk.price()), undefined, {
+      const bought = desk.trade('buy', affordableAmount(pair, sum, desk.price()), undefined, {
         tag: 'open_position',
       });
       // The coin-margined pair trades dollars: buying them is a short position in the coin.
-      const dollars = cut(bought.value, perpetual.amountDecimals);
+      const dollars = roundDown(bought.value, perpetual.amountDecimals);
       const { fee } = book.trade({ size: dollars, tag: 'open_position' });
       incomes.note([
         [investment ? 'add_position' : 'open_position', pair.quote, sum],
@@ -80,7 +80,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
     /** Once a day, sells the received funding if the user has enabled this. */
     const settle = () => {
       const income = book.funding() - soldFunding;
-      if (isSettling && income > 0n) {
+      if (isPairUndecided && income > 0n) {
         const sold = sell(income);
         if (sold) {
           const { amount, value } = sold;
@@ -97,24 +97,24 @@ export const coinArbitrage = (positions: Positions): Kind => ({
     increase(investmentOf(request));
     const halves = createHalves(desk);
     desk.at(desk.now() + day, settle);
-    const stopListening = endWhenLost(positions, desk, [book]);
+    const stopListening = endOnLiquidation(positions, desk, [book]);
 
     return {
       record: () => {
         const [funding, count] = [book.funding(), book.payments()];
         const average = count ? funding / BigInt(count) : 0n;
-        const openPrice = book.size() ? over(one, book.entry()) : 0n;
+        const openPrice = book.size() ? divide(one, book.entry()) : 0n;
         return {
           ...request,
           ...halves.record(),
-          auto_settlement: isSettling,
+          auto_settlement: isPairUndecided,
           swap_base: `${pair.base}.PERP`,
           swap_quote: pair.quote,
           swap_exchange: perpetual.market,
           investment: textOf(investment),
           spot_position: textOf(coins),
-          spot_open_price: textOf(coins ? over(cost, coins) : 0n),
-          swap_position: textOf(openPrice ? -over(book.size(), openPrice) : 0n),
+          spot_open_price: textOf(coins ? divide(cost, coins) : 0n),
+          swap_position: textOf(openPrice ? -divide(book.size(), openPrice) : 0n),
           swap_open_price: textOf(openPrice),
           total_funding_fee: textOf(funding),
           funding_fee_times: count,
@@ -124,7 +124,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           average_1day: textOf(average),
           average_7days: textOf(average),
           spot_fee: textOf(spotFees),
-          swap_fee: textOf(times(swapFees, closedPrice || desk.price())),
+          swap_fee: textOf(multiply(swapFees, closedPrice || desk.price())),
           closed_price: textOf(closedPrice),
         };
       },
@@ -140,7 +140,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
         if (!isSelling({ convert_into_earn_coin: true, ...options })) return;
         sell(desk.balance(pair.base));
         // Also includes what remains of price differences between both positions, which has no field of its own.
-        fundingProceeds += times(book.funding() - soldFunding, closedPrice);
+        fundingProceeds += multiply(book.funding() - soldFunding, closedPrice);
         soldFunding = book.funding();
       },
       lists: { ...lists, incomes: incomes.list },
@@ -166,7 +166,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           return halves.change('out', -amount, minimum, (part) => {
             reduce(part);
             // Fees have reduced the amount slightly.
-            return moveMoney(positions, desk, type, -least(part, desk.balance(pair.quote)));
+            return moveMoney(positions, desk, type, -minOf(part, desk.balance(pair.quote)));
           });
         },
         interrupt: () => {
@@ -174,8 +174,8 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           if (way === 'in') moveMoney(positions, desk, 'investment', -amount);
         },
         auto_settlement: ({ auto_settlement }) => {
-          isSettling = auto_settlement === true;
-          return { auto_settlement: isSettling };
+          isPairUndecided = auto_settlement === true;
+          return { auto_settlement: isPairUndecided };
         },
       },
     };

@@ -1,11 +1,11 @@
 import { Refusal } from '../../../account/Refusal';
-import type { Desk } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/bot';
 import type { Money } from '../../money';
 
 const pause = 3000;
 
 /** Changes a position in two steps, some seconds apart. The second one can be canceled. */
-export const createHalves = (desk: Desk) => {
+export const createHalves = (desk: TradingDesk) => {
   let secondHalf: { way: 'in' | 'out'; amount: Money; stop: () => void } | undefined;
   return {
     /** Rejects a change while another one is in progress. Call this before money is moved. */

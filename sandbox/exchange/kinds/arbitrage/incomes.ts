@@ -1,4 +1,4 @@
-import type { Desk } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/bot';
 import { type Money, textOf } from '../../money';
 import { pageOf } from '../../pages';
 
@@ -17,7 +17,7 @@ type Payments = (query: Record<string, string>) => {
 };
 
 /** Income list of an arbitrage bot: funding payments, transfers and changes of its position. */
-export const createIncomes = (desk: Desk, payments: Payments) => {
+export const createIncomes = (desk: TradingDesk, payments: Payments) => {
   const entries: Income[] = [];
   const secondsNow = () => Math.floor(desk.now() / 1000);
   return {

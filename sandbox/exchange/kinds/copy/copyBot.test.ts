@@ -4,9 +4,9 @@ import type { Item } from '../../../market/wire';
 import type { Holding } from '../../bots/bot';
 import { openOrdersOf } from '../../bots/botRecords';
 import { copyOf, requestLike } from '../../bots/copies';
-import { dollarsOf } from '../../core';
+import { usdPriceOf } from '../../core';
 import { house } from '../../ledger';
-import { money, sumOf, textOf, times } from '../../money';
+import { money, multiply, sumOf, textOf } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';
 
 /**
@@ -109,7 +109,7 @@ test('a copy shares each profit only once, at withdrawals and at its end', () =>
   /** Total profit of the copy so far, including the leader's share. */
   const gained = () => {
     const held = ledger.coinsOf(copy.ledgerAccount);
-    const worth = sumOf(held, ([coin, amount]) => times(dollarsOf(exchange, coin), amount));
+    const worth = sumOf(held, ([coin, amount]) => multiply(usdPriceOf(exchange, coin), amount));
     return worth + usdtOf(own) - start.own + given() - money(5000);
   };
   const after = (time: number, factor: number) => {

@@ -1,9 +1,9 @@
 import { Refusal } from '../../../account/Refusal';
 import { type Item, itemsOf } from '../../../market/wire';
-import { type Desk, type Holding, investedIn, isRunning, type Kind } from '../../bots/bot';
+import { type Holding, investedIn, isRunning, type Kind, type TradingDesk } from '../../bots/bot';
 import { isSecret, requestLike, withoutParameters } from '../../bots/copies';
 import type { Core } from '../../core';
-import { least, type Money, money, over, readMoney, sumOf, textOf, times } from '../../money';
+import { divide, minOf, type Money, money, multiply, readMoney, sumOf, textOf } from '../../money';
 import { pageOf } from '../../pages';
 import { tooLittle, tooMuch, watchShares } from '../shares';
 import { entriesOf, stopOf } from '../stops';
@@ -30,7 +30,7 @@ const sellingFeeMargin = money('0.002');
 /** The share of the leader's investment that a strategy has. */
 export const ratioOf = (strategy: Holding): Money =>
   strategy.whole
-    ? over(
+    ? divide(
         investedIn(strategy),
         sumOf(strategy.whole.history.invested, ({ amount }) => amount),
       )
@@ -66,7 +66,7 @@ const strategyToWire = ({ ledger, priceOf }: Core, strategy: Holding, endTime?: 
   };
 };
 
-const groupOf = ({ id, core, pair, parts, invested }: Desk, createTime: number, endTime?: number) => {
+const groupOf = ({ id, core, pair, parts, invested }: TradingDesk, createTime: number, endTime?: number) => {
   const strategies = parts.map((part) => strategyToWire(core, part, endTime));
   return {
     group_id: id,
@@ -108,7 +108,7 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
       const { leader, whole, once, isFixed } = read(botRequest);
       const minima = (leader?.parts.filter(isRunning) ?? []).map((strategy) => {
         const lowest = leastOf(strategy, core);
-        return isFixed ? lowest : over(lowest, ratioOf(strategy));
+        return isFixed ? lowest : divide(lowest, ratioOf(strategy));
       });
       const minimum = minima.reduce((most, each) => (each > most ? each : most), 0n);
       if ((isFixed ? once : whole) < minimum) throw tooLittle(minimum);
@@ -123,8 +123,8 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
       /** The copy's strategies by the id of the leader's strategy. */
       const copies = new Map<string, Holding>();
       const begin = (strategy: Holding) => {
-        const sum = isFixed ? once : times(desk.invested(), ratioOf(strategy));
-        const request = requestLike(strategy, textOf(least(sum, desk.balance(quote))));
+        const sum = isFixed ? once : multiply(desk.invested(), ratioOf(strategy));
+        const request = requestLike(strategy, textOf(minOf(sum, desk.balance(quote))));
         copies.set(strategy.id, desk.openPart(strategy.kind.type, request));
       };
       const open = ({ hm_order_type, ...request }: Item) => {
@@ -145,7 +145,7 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
       let cancelStops: (() => void) | undefined;
       const watchStops = () => {
         cancelStops?.();
-        const shareOfInvested = (amount: unknown) => over(readMoney(amount) ?? 0n, desk.invested());
+        const shareOfInvested = (amount: unknown) => divide(readMoney(amount) ?? 0n, desk.invested());
         cancelStops = watchShares(
           desk,
           textOf(shareOfInvested(stops.profit_stop_amount)),
@@ -160,7 +160,8 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
         const totalInvested = sumOf(parts, investedIn);
         let left = amount;
         for (const [i, part] of parts.entries()) {
-          const own = i === parts.length - 1 ? left : over(times(amount, investedIn(part)), totalInvested);
+          const own =
+            i === parts.length - 1 ? left : divide(multiply(amount, investedIn(part)), totalInvested);
           left -= own;
           try {
             part.bot.actions?.transfer?.({ type: 'investment', direction, amount: textOf(own) });
@@ -177,7 +178,7 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
         const missingAmount = amount - desk.balance(quote);
         // Strategies with a fixed amount keep it: only the money for further strategies can be withdrawn.
         if (!isIn && !isFixed && missingAmount > 0n)
-          spread('out', over(missingAmount, wholeShare - sellingFeeMargin));
+          spread('out', divide(missingAmount, wholeShare - sellingFeeMargin));
         const most = isIn ? desk.available(quote) : desk.balance(quote);
         if (amount <= 0n || amount > most) throw tooMuch(most);
         const moved = desk.move('investment', isIn ? 'in' : 'out', amount);

@@ -3,19 +3,19 @@ import type { Item } from '../../../market/wire';
 import type { BotTrade, Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
 import type { Positions } from '../../futures/positions';
-import { cut, least, type Money, money, over, readMoney, sumOf, textOf, times } from '../../money';
+import { divide, minOf, type Money, money, multiply, readMoney, roundDown, sumOf, textOf } from '../../money';
 import { pageOf } from '../../pages';
-import { boughtWith } from '../../spot/trade';
+import { affordableAmount } from '../../spot/trade';
+import { resultOf } from '../martingale/martingaleRounds';
 import {
   checkValue,
-  endWhenLost,
+  endOnLiquidation,
   gainsOf,
   leverageOf,
   moveMoney,
-  openBook,
+  openPositionBook,
   readTransfer,
-} from '../futuresBook';
-import { resultOf } from '../martingale/martingaleRounds';
+} from '../positionBook';
 import { shareOf, tooLittle, tooMuch, watchShares } from '../shares';
 import { signalLevel } from './signal';
 
@@ -55,7 +55,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
   start: (desk, request) => {
     const { pair, core } = desk;
     const book =
-      pair.kind === 'perpetual' ? openBook(perpetuals, desk, leverageOf(request, pair)) : undefined;
+      pair.kind === 'perpetual' ? openPositionBook(perpetuals, desk, leverageOf(request, pair)) : undefined;
     const positions: Position[] = [];
     /** Whether the signal is to buy. It stays so when the user closes the position, so that the bot waits for the next one. */
     let isLong = false;
@@ -69,15 +69,15 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
       isLong = true;
       // Without `compound`, profit is not reinvested.
       const budget = request.compound === true ? desk.balance(pair.quote) : investmentOf(request);
-      const spending = least(budget, desk.balance(pair.quote));
+      const spending = minOf(budget, desk.balance(pair.quote));
       const amount = book
-        ? cut(over(spending * BigInt(leverageOf(request, pair)), desk.price()), pair.amountDecimals)
-        : boughtWith(pair, spending, desk.price());
+        ? roundDown(divide(spending * BigInt(leverageOf(request, pair)), desk.price()), pair.amountDecimals)
+        : affordableAmount(pair, spending, desk.price());
       if (amount) {
         const margin = book ? desk.balance(pair.quote) : undefined;
         const bought = book ? book.trade({ size: amount }) : desk.trade('buy', amount);
         const trade = Object.assign(bought, { source: 'SIGNAL' as const });
-        const leverage = margin ? over(bought.value, margin) : money(1);
+        const leverage = margin ? divide(bought.value, margin) : money(1);
         positions.push({ trades: [trade], profit: -trade.fee, isOpen: true, leverage });
       }
       watch();
@@ -121,10 +121,10 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
       const gains = gainsOf(desk, [book]);
       const [gainLimit, lossLimit] = [shareOf(request.profit_stop_ratio), readMoney(request.loss_stop_ratio)];
       const end = (reason: string) => () => desk.end(reason);
-      if (gainLimit) gains.when('above', times(desk.invested(), gainLimit), end('profit_stop'));
-      if (lossLimit) gains.when('below', times(desk.invested(), lossLimit), end('loss_stop'));
+      if (gainLimit) gains.when('above', multiply(desk.invested(), gainLimit), end('profit_stop'));
+      if (lossLimit) gains.when('below', multiply(desk.invested(), lossLimit), end('loss_stop'));
     } else watchShares(desk, request.profit_stop_ratio, request.loss_stop_ratio);
-    const stopListening = book && endWhenLost(perpetuals, desk, [book]);
+    const stopListening = book && endOnLiquidation(perpetuals, desk, [book]);
 
     let finalBalance: Money | undefined;
     return {
@@ -148,7 +148,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
                 qty_long: textOf(book.size()),
                 amount_long: textOf(flow),
                 // Result of closed positions, so that the entry price of the open one is calculated correctly.
-                amount_settle: textOf(-flow - times(book.size(), book.entry())),
+                amount_settle: textOf(-flow - multiply(book.size(), book.entry())),
                 maint_price: textOf(book.lastPrice(desk.balance(pair.quote))),
               }),
             },

@@ -1,13 +1,13 @@
 import { Refusal } from '../../../account/Refusal';
 import type { Item } from '../../../market/wire';
-import type { Desk } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/bot';
 import { InsufficientFundsError } from '../../ledger';
 import { readMoney } from '../../money';
 
 type Direction = 'in' | 'out';
 
 /** Delays additions and reductions until the price reaches a condition: at most one of each. */
-export const createAtPrices = (desk: Desk, fail: (reason: string, body: Item) => void) => {
+export const createAtPrices = (desk: TradingDesk, fail: (reason: string, body: Item) => void) => {
   const waiting = new Map<Direction, { entry: Item; stop: () => void }>();
   const cancel = (way: Direction) => {
     waiting.get(way)?.stop();

@@ -1,16 +1,26 @@
 import { Refusal } from '../../../account/Refusal';
 import type { Item } from '../../../market/wire';
-import type { Bot, Desk } from '../../bots/bot';
+import type { Bot, TradingDesk } from '../../bots/bot';
 import type { Positions } from '../../futures/positions';
 import { highestLeverageOf, maxPositionValueAt } from '../../futures/tiers';
-import { absolute, cut, least, money, positive, readMoney, smallest, textOf, times } from '../../money';
-import { moveMoney, readTransfer } from '../futuresBook';
-import { extraMarginOf, investmentOf, leastMarginOf } from '../futuresTerms';
+import {
+  absolute,
+  minOf,
+  money,
+  multiply,
+  positive,
+  readMoney,
+  roundDown,
+  smallestStep,
+  textOf,
+} from '../../money';
+import { extraMarginOf, investmentOf, minMarginOf } from '../futuresTerms';
+import { moveMoney, readTransfer } from '../positionBook';
 import { tooMuch } from '../shares';
 import { createAtPrices } from './atPrices';
 import type { Change, Leg } from './futuresLeg';
 import type { lastPricesOf } from './lastPrices';
-import { carryOut, type Plan, reasonIn, verdictOf } from './plan';
+import { applyPlan, type Plan, planToWire, reasonIn } from './plan';
 
 /** Minimum profit for reinvesting, relative to the investment. */
 const minReinvestment = money('0.002');
@@ -25,12 +35,12 @@ const isYes = (value: unknown) => value === true || value === 'true';
 /** Actions on a running futures grid. Each is planned first, so that actions and their previews apply the same rules. */
 export const createFuturesChanges = (
   positions: Positions,
-  desk: Desk,
+  desk: TradingDesk,
   leg: Leg,
 ): Required<Pick<Bot, 'actions' | 'checks'>> & { record: () => object } => {
   const { pair, core } = desk;
   const atPrices = createAtPrices(desk, (reason, { quote_investment = '0' }) =>
-    leg.noting('invest_in_trigger', { status: 'error', reason, quote_investment }, () => {}),
+    leg.recordChange('invest_in_trigger', { status: 'error', reason, quote_investment }, () => {}),
   );
 
   const estimatesOf = (next: ReturnType<Leg['after']>) => ({
@@ -43,7 +53,7 @@ export const createFuturesChanges = (
   const planChange = (change: Change): Omit<Plan, 'make'> => {
     const { investment: added = 0n, margin = 0n, range, isReinvesting } = change;
     const next = leg.after(change);
-    const minimum = leastMarginOf(next.rules, pair, core);
+    const minimum = minMarginOf(next.rules, pair, core);
     const maxInvestment = maxPositionValueAt(pair, leg.leverage()) / BigInt(leg.leverage());
     // Changes need more money if the position has lost more than half of its initial margin.
     const missing = positive(next.needed / 2n - next.worth);
@@ -52,7 +62,7 @@ export const createFuturesChanges = (
       V_TRADING_BOT_FUTURE_GRID_MOVE_ENABLE: range && Number(next.rules.moving_trailing_up_param) > 0,
       PROFIT_LESS_THAN_ZERO: isOnlyReinvesting && leg.gained() <= 0n,
       PROFIT_TOO_SMALL_FOR_REINVEST:
-        isOnlyReinvesting && leg.gained() < times(next.invested, minReinvestment),
+        isOnlyReinvesting && leg.gained() < multiply(next.invested, minReinvestment),
       LESS_THAN_MIN_INVESTMENT: next.invested < minimum,
       [range ? 'GREATE_THAN_MAX_INVESTMENT' : 'EXCEED_NOTIONAL_LIMIT']: next.invested > maxInvestment,
       MARGIN_NOT_ENOUGH: missing > 0n,
@@ -90,7 +100,7 @@ export const createFuturesChanges = (
       const sum = investment + margin;
       const moved = sum ? moveMoney(positions, desk, 'investment', sum) : {};
       const details = { quote_investment: textOf(investment), extra_margin: textOf(margin), ...change.range };
-      leg.noting('adjust_params', { ...details, is_reinvest: isReinvesting }, () => leg.make(change));
+      leg.recordChange('adjust_params', { ...details, is_reinvest: isReinvesting }, () => leg.make(change));
       positions.changed(desk.ledgerAccount);
       return moved;
     };
@@ -109,7 +119,7 @@ export const createFuturesChanges = (
       // The balance is checked when the price is reached.
       reason: plan.reason === 'INSUFFICIENT_BALANCE' ? undefined : plan.reason,
       make: () =>
-        atPrices.wait('in', body, () => carryOut(planAdjustment({ ...body, type: 'adjust_params' }))),
+        atPrices.wait('in', body, () => applyPlan(planAdjustment({ ...body, type: 'adjust_params' }))),
     };
   };
 
@@ -120,25 +130,25 @@ export const createFuturesChanges = (
   const planReduction = ({ amount, skip_loss_check }: Item, price = desk.price()): Plan => {
     const [{ invested, rules }, wanted] = [leg.after(), readMoney(amount) ?? 0n];
     const held = absolute(leg.book.size());
-    const spare = positive(invested - leastMarginOf(rules, pair, core));
-    const maxInvestment = cut((held * spare) / invested, pair.amountDecimals);
+    const spare = positive(invested - minMarginOf(rules, pair, core));
+    const maxInvestment = roundDown((held * spare) / invested, pair.amountDecimals);
     const part = held ? (invested * wanted) / held : 0n;
-    const change = { investment: -least(part, invested) };
-    const priceDifference = times(price - desk.price(), leg.book.size() < 0n ? -wanted : wanted);
+    const change = { investment: -minOf(part, invested) };
+    const priceDifference = multiply(price - desk.price(), leg.book.size() < 0n ? -wanted : wanted);
     const result = leg.after(change).position.result + priceDifference;
     const returned = positive(part + result);
     const next = leg.after({ ...change, profit: returned - part });
     const reason = reasonIn({
       INVALID_STATUS: leg.isPaused(),
       POSITION_TOO_SMALL: !maxInvestment,
-      REDUCE_TOOM_SMALL: wanted < smallest(pair.amountDecimals),
+      REDUCE_TOOM_SMALL: wanted < smallestStep(pair.amountDecimals),
       REDUCE_TOO_MUCH: wanted > maxInvestment,
       LOSS_GTE_INVESTMENT: !returned && !isYes(skip_loss_check),
     });
     return {
       reason,
       answer: {
-        min_amount: textOf(smallest(pair.amountDecimals)),
+        min_amount: textOf(smallestStep(pair.amountDecimals)),
         max_amount: textOf(maxInvestment),
         estimate_investment: textOf(part),
         estimate_pnl: textOf(result),
@@ -147,7 +157,7 @@ export const createFuturesChanges = (
       },
       make: () => {
         const before = leg.book.settled();
-        leg.noting('partial_liquidation', { quote_investment: textOf(-part) }, () =>
+        leg.recordChange('partial_liquidation', { quote_investment: textOf(-part) }, () =>
           leg.make({ investment: -part }),
         );
         const paid = positive(part + leg.book.settled() - before);
@@ -170,7 +180,7 @@ export const createFuturesChanges = (
       ...plan,
       reason: isLost || plan.reason,
       make: () =>
-        atPrices.wait('out', body, () => carryOut(planReduction({ ...body, skip_loss_check: true }))),
+        atPrices.wait('out', body, () => applyPlan(planReduction({ ...body, skip_loss_check: true }))),
     };
   };
 
@@ -194,7 +204,7 @@ export const createFuturesChanges = (
       answer: { delta_quote_investment: textOf(delta), ...estimatesOf(next) },
       make: () => {
         const moved = moveMoney(positions, desk, 'investment', delta);
-        leg.noting('adjust_params', { quote_investment: textOf(delta) }, () => leg.make(change));
+        leg.recordChange('adjust_params', { quote_investment: textOf(delta) }, () => leg.make(change));
         positions.changed(desk.ledgerAccount);
         return moved;
       },
@@ -203,7 +213,7 @@ export const createFuturesChanges = (
 
   const maxWithdrawal = {
     profit: leg.extractable,
-    margin: () => least(leg.after().margin, leg.spare()),
+    margin: () => minOf(leg.after().margin, leg.spare()),
     investment: leg.spare,
   };
   const transfer = ({ type, amount }: ReturnType<typeof readTransfer>) => {
@@ -212,7 +222,7 @@ export const createFuturesChanges = (
     if (type === 'profit' && amount > 0n) throw new Refusal(-1, 'a profit only goes out');
     const change = type === 'profit' ? { profit: -amount } : { [type]: amount };
     const { reason, answer } = type === 'investment' ? planChange(change) : { answer: {} };
-    return carryOut({
+    return applyPlan({
       reason,
       answer,
       make: () => {
@@ -233,7 +243,7 @@ export const createFuturesChanges = (
   const checkMargin = ({ type, direction = type, extra_margin }: Item) => {
     const amount = readMoney(extra_margin) ?? 0n;
     const isOut = direction === 'out';
-    return verdictOf({
+    return planToWire({
       // The preview doesn't know which coin the user will pay with, so it can't check the balance.
       reason: isOut && amount > maxWithdrawal.margin() ? 'MARGIN_NOT_ENOUGH' : undefined,
       answer: {
@@ -244,14 +254,14 @@ export const createFuturesChanges = (
   };
   const checkProfit = ({ profit }: Item) => {
     const [amount, maxInvestment] = [readMoney(profit) ?? 0n, leg.extractable()];
-    return verdictOf({
+    return planToWire({
       reason: amount > maxInvestment ? 'PROFIT_TOO_SMALL' : undefined,
       answer: { max_amount: textOf(maxInvestment), ...estimatesOf(leg.after({ profit: amount })) },
     });
   };
   const checkPause = ({ type }: Item) => {
     const isPausing = type !== 'resume';
-    return verdictOf({
+    return planToWire({
       reason: leg.isPaused() === isPausing || !leg.hasStarted() ? 'INVALID_STATUS' : undefined,
       answer: estimatesOf(leg.after({ isPaused: isPausing })),
     });
@@ -260,17 +270,17 @@ export const createFuturesChanges = (
   return {
     record: atPrices.record,
     checks: {
-      adjust_params: (body) => verdictOf(adjust(body)),
-      reduce: (body) => verdictOf(reduce(body)),
-      leverage: (body) => verdictOf(changeLeverage(body)),
+      adjust_params: (body) => planToWire(adjust(body)),
+      reduce: (body) => planToWire(reduce(body)),
+      leverage: (body) => planToWire(changeLeverage(body)),
       margin_transfer: checkMargin,
       profit_transfer: checkProfit,
       pause_resume: checkPause,
     },
     actions: {
-      adjust_params: (body) => carryOut(adjust(body)),
-      reduce: (body) => carryOut(reduce(body)),
-      leverage: (body) => carryOut(changeLeverage(body)),
+      adjust_params: (body) => applyPlan(adjust(body)),
+      reduce: (body) => applyPlan(reduce(body)),
+      leverage: (body) => applyPlan(changeLeverage(body)),
       transfer: (body) => transfer(readPaidTransfer(body)),
       take_profit: () => transfer({ type: 'profit', amount: -leg.extractable() }),
       cancel_triggers: ({ direction }) => {

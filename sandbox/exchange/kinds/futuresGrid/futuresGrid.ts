@@ -2,8 +2,8 @@ import type { Kind } from '../../bots/bot';
 import type { Positions } from '../../futures/positions';
 import { type Money, textOf } from '../../money';
 import { pageOf } from '../../pages';
-import { endWhenLost, listsOf } from '../futuresBook';
 import { checkLeg, estimateGrids, extraMarginOf, investmentOf } from '../futuresTerms';
+import { endOnLiquidation, listsOf } from '../positionBook';
 import { sellOut } from '../spotGrid/gridFunds';
 import { entriesOf } from '../stops';
 import { createFuturesChanges, lastPricesToWire } from './futuresChanges';
@@ -21,7 +21,7 @@ export const futuresGrid = (positions: Positions): Kind => ({
   start: (desk, request) => {
     const leg = openLeg(positions, desk, request);
     const { record, checks, actions } = createFuturesChanges(positions, desk, leg);
-    const stopListening = endWhenLost(positions, desk, [leg.book]);
+    const stopListening = endOnLiquidation(positions, desk, [leg.book]);
     /** The amount sold for USDT at the end after its fee, and the proceeds. */
     let sold: { quote: Money; dollars: Money } | undefined;
     return {

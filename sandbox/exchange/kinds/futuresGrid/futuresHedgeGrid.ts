@@ -3,11 +3,11 @@ import type { Pair } from '../../../market/pairs';
 import { type Item, isItem } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import type { Positions } from '../../futures/positions';
-import { least, type Money, positive, readMoney, textOf } from '../../money';
+import { minOf, type Money, positive, readMoney, textOf } from '../../money';
 import { pageOf } from '../../pages';
-import { endWhenLost, listsOf, moveMoney, readTransfer } from '../futuresBook';
 import { createFuturesStops } from '../futuresStops';
 import { checkLeg, estimateGrids, extraMarginOf, investmentOf } from '../futuresTerms';
+import { endOnLiquidation, listsOf, moveMoney, readTransfer } from '../positionBook';
 import { tooMuch } from '../shares';
 import { entriesOf } from '../stops';
 import { type Leg, openLeg } from './futuresLeg';
@@ -57,11 +57,11 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       if (ends.size + 1 === legs.size) return desk.end(reason);
       ends.set(trend, reason);
       leg.close();
-      const returned = least(leg.balance(), desk.balance(desk.pair.quote));
+      const returned = minOf(leg.balance(), desk.balance(desk.pair.quote));
       if (returned > 0n) {
         moveMoney(positions, desk, 'investment', -returned);
         // The money counts as withdrawn profit, so that the bot's investment stays the same.
-        desk.recount(returned);
+        desk.adjustInvested(returned);
         desk.payOut(returned);
       }
       desk.changed();
@@ -86,7 +86,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       invested: () => [...legs.values()].reduce((sum, leg) => sum + leg.investment(), 0n),
     });
     stops.watch();
-    const stopListening = endWhenLost(positions, desk, books);
+    const stopListening = endOnLiquidation(positions, desk, books);
     const extractable = () => running().reduce((sum, leg) => sum + leg.extractable(), 0n);
 
     const takeProfit = (amount: Money) => {
@@ -94,7 +94,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       const moved = moveMoney(positions, desk, 'profit', -amount);
       let left = amount;
       for (const leg of running()) {
-        const part = least(left, leg.extractable());
+        const part = minOf(left, leg.extractable());
         leg.make({ profit: part });
         left -= part;
       }
@@ -107,7 +107,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         pair: desk.pair,
         price: desk.price(),
         money: desk.balance(desk.pair.quote) + moved,
-        grids: running().map((leg) => leg.walker()),
+        grids: running().map((leg) => leg.simulatedGrid()),
       });
       return {
         long: { [`estimate_liquidation_price_down${when}`]: textOf(down) },
@@ -126,7 +126,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
     };
     const availableMargin = () => {
       const needed = running().reduce((sum, { book }) => sum + book.needed(), 0n);
-      return least(extraMargin, positive(desk.balance(desk.pair.quote) - needed));
+      return minOf(extraMargin, positive(desk.balance(desk.pair.quote) - needed));
     };
 
     return {

@@ -2,14 +2,14 @@ import { Refusal } from '../../../account/Refusal';
 import { stocksTradedFrom } from '../../../catalogue/stockHours';
 import { day } from '../../../core/spans';
 import type { Item } from '../../../market/wire';
-import type { Desk, OpenOrder } from '../../bots/bot';
-import { dollarsOf } from '../../core';
+import type { OpenOrder, TradingDesk } from '../../bots/bot';
+import { usdPriceOf } from '../../core';
 import type { Positions } from '../../futures/positions';
-import { absolute, type Money, readMoney, textOf, times } from '../../money';
+import { absolute, type Money, multiply, readMoney, textOf } from '../../money';
 import { createChangeRecords } from '../changeRecords';
-import { leverageOf, openBook } from '../futuresBook';
 import { bothStops, createFuturesStops } from '../futuresStops';
-import { layGrid, walkerOf } from '../futuresTerms';
+import { createFuturesGrid, simulatedGridOf } from '../futuresTerms';
+import { leverageOf, openPositionBook } from '../positionBook';
 import { moveWithPrice } from '../spotGrid/ladders';
 import { createGridOrders } from './gridOrders';
 import { lastPricesOf } from './lastPrices';
@@ -24,7 +24,10 @@ export interface Change extends MoneyChange {
 }
 
 /** The current price in the quote coin, and the quote coin's price in dollars. */
-const priceNow = (desk: Desk) => ({ price: desk.price(), dollars: dollarsOf(desk.core, desk.pair.quote) });
+const priceNow = (desk: TradingDesk) => ({
+  price: desk.price(),
+  dollars: usdPriceOf(desk.core, desk.pair.quote),
+});
 const unset = { price: 0n, dollars: 0n };
 
 /**
@@ -33,7 +36,7 @@ const unset = { price: 0n, dollars: 0n };
  */
 export const openLeg = (
   positions: Positions,
-  desk: Desk,
+  desk: TradingDesk,
   request: Item,
   finish?: Parameters<typeof createFuturesStops>[3]['finish'],
 ) => {
@@ -41,18 +44,18 @@ export const openLeg = (
   const settings: Item = { ...request };
   const trend = String(settings.trend);
   let leverage = leverageOf(settings, pair);
-  const book = openBook(positions, desk, leverage, pair, trend);
+  const book = openPositionBook(positions, desk, leverage, pair, trend);
   const money = createLegMoney(desk, book, settings);
   const stops = createFuturesStops(desk, [book], settings, { invested: money.investment, finish });
   const orders = createGridOrders(desk, book, {
     earn: money.earn,
-    alsoWait: () => moveWithPrice(desk, settings, () => lay()),
+    extraWatches: () => moveWithPrice(desk, settings, () => lay()),
   });
-  const { changes, noting } = createChangeRecords(desk);
+  const { changes, recordChange } = createChangeRecords(desk);
   let [opened, closed] = [unset, unset];
 
   const gridFor = (rules: Item, invested = money.investment()) =>
-    layGrid(rules, pair, desk.price(), invested * BigInt(leverage), opened.price);
+    createFuturesGrid(rules, pair, desk.price(), invested * BigInt(leverage), opened.price);
   /** Places the grid around the current price. */
   const lay = () => {
     orders.lay(gridFor(settings));
@@ -67,7 +70,7 @@ export const openLeg = (
     start.stopWatching();
     opened = priceNow(desk);
     const { quote_investment, extra_margin } = money.record();
-    noting('open', { quote_investment, extra_margin }, lay);
+    recordChange('open', { quote_investment, extra_margin }, lay);
   };
   const scheduleStart = () => {
     const startsAt = pair.tags.includes('us_token_contract') ? stocksTradedFrom(desk.now()) : 0;
@@ -100,10 +103,12 @@ export const openLeg = (
     desk.changed();
   };
 
-  const walker = (willBePaused = isPaused) => {
+  const simulatedGrid = (willBePaused = isPaused) => {
     const held = { size: book.size(), entry: book.entry() };
     const grid = orders.grid();
-    return grid && !willBePaused ? walkerOf(grid, held) : { ...held, amount: 0n, below: [], above: [] };
+    return grid && !willBePaused
+      ? simulatedGridOf(grid, held)
+      : { ...held, amount: 0n, below: [], above: [] };
   };
 
   /** State of the grid after a change at the latest price. */
@@ -127,14 +132,14 @@ export const openLeg = (
       isLaidAnew,
       position,
       /** Total value of the grid. */
-      worth: cash + times(price - position.entry, position.size),
+      worth: cash + multiply(price - position.entry, position.size),
       /** Initial margin of the position. */
-      needed: times(price, absolute(position.size)) / BigInt(newLeverage ?? leverage),
+      needed: multiply(price, absolute(position.size)) / BigInt(newLeverage ?? leverage),
       lastPrices: lastPricesOf({
         pair,
         price,
         money: cash,
-        grids: [newGrid ? walkerOf(newGrid, position) : walker(willBePaused)],
+        grids: [newGrid ? simulatedGridOf(newGrid, position) : simulatedGrid(willBePaused)],
       }),
     };
   };
@@ -149,9 +154,9 @@ export const openLeg = (
     extractable: money.extractable,
     investment: money.investment,
     payOut: money.payOut,
-    walker,
+    simulatedGrid,
     after,
-    noting,
+    recordChange,
     changes,
     trades: orders.trades,
     hasStarted: () => orders.grid() !== undefined,
@@ -204,10 +209,10 @@ export const openLeg = (
     close: () => {
       for (const waiting of [start, orders, pausePrices, stops]) waiting.stopWatching();
       closed = priceNow(desk);
-      noting('close', {}, () => book.close());
+      recordChange('close', {}, () => book.close());
     },
     orders: (): OpenOrder[] => {
-      const { below, above, amount } = walker();
+      const { below, above, amount } = simulatedGrid();
       return [
         ...below.map((price) => ({ side: 'buy', price, amount, trend }) as const),
         ...above.map((price) => ({ side: 'sell', price, amount, trend }) as const),

@@ -1,22 +1,26 @@
-import type { BotTrade, Desk } from '../../bots/bot';
+import type { BotTrade, TradingDesk } from '../../bots/bot';
 import { futuresFee } from '../../futures/position';
-import { type Money, times } from '../../money';
-import type { Book } from '../futuresBook';
+import { type Money, multiply } from '../../money';
 import type { Grid } from '../futuresTerms';
+import type { PositionBook } from '../positionBook';
 import { createWatches } from './watches';
 
 interface Callbacks {
   /** Called with the profit of each closed part. */
   earn: (profit: Money) => void;
   /** Further price watches, which are restarted together with those of the orders. */
-  alsoWait: () => (() => void)[];
+  extraWatches: () => (() => void)[];
 }
 
 /**
  * Orders of a futures grid. Only the nearest order on each side is watched. When its price is reached, it opens or closes a part
  * of the position, and the next orders are watched.
  */
-export const createGridOrders = (desk: Desk, book: Book, { earn, alsoWait }: Callbacks) => {
+export const createGridOrders = (
+  desk: TradingDesk,
+  book: PositionBook,
+  { earn, extraWatches }: Callbacks,
+) => {
   const trades: BotTrade[] = [];
   /** Opening trades of the parts that are not closed yet. */
   const openings = new Map<number, BotTrade>();
@@ -32,7 +36,7 @@ export const createGridOrders = (desk: Desk, book: Book, { earn, alsoWait }: Cal
       return [
         ...(parts > 0 ? [at('below', parts - 1, () => trade(parts - 1, true))] : []),
         ...(parts < ladder.count ? [at('above', parts + 1, () => trade(parts, false))] : []),
-        ...alsoWait(),
+        ...extraWatches(),
       ];
     });
 
@@ -51,7 +55,8 @@ export const createGridOrders = (desk: Desk, book: Book, { earn, alsoWait }: Cal
     });
     trades.push(done);
     if (isClosing) {
-      const profit = times(upper - lower, amount) - times(times(lower + upper, amount), futuresFee.maker);
+      const profit =
+        multiply(upper - lower, amount) - multiply(multiply(lower + upper, amount), futuresFee.maker);
       openings.delete(part);
       done.earned = profit;
       earn(profit);

@@ -1,10 +1,10 @@
 import type { Pair } from '../../../market/pairs';
 import { futuresFee, gainAt } from '../../futures/position';
 import { maintenanceOf } from '../../futures/tiers';
-import { absolute, cut, type Money, over, sumOf, times } from '../../money';
+import { absolute, divide, type Money, multiply, roundDown, sumOf } from '../../money';
 
 /** Position of a grid with its next orders, to simulate price changes. */
-export interface Walker {
+export interface SimulatedGrid {
   size: Money;
   entry: Money;
   /** Quantity of each order. */
@@ -14,19 +14,19 @@ export interface Walker {
 }
 
 /** Fills the order at a grid line. Returns the realized profit after its fee. */
-const fillOrder = (walker: Walker, line: Money, isDown: boolean): Money => {
-  const { size, entry, amount } = walker;
+const fillOrder = (simulatedGrid: SimulatedGrid, line: Money, isDown: boolean): Money => {
+  const { size, entry, amount } = simulatedGrid;
   const traded = isDown ? amount : -amount;
   const next = size + traded;
-  const fee = times(times(line, amount), futuresFee.maker);
-  walker.size = next;
+  const fee = multiply(multiply(line, amount), futuresFee.maker);
+  simulatedGrid.size = next;
   if (size === 0n || size > 0n === isDown) {
-    walker.entry = next ? over(times(entry, size) + times(line, traded), next) : 0n;
+    simulatedGrid.entry = next ? divide(multiply(entry, size) + multiply(line, traded), next) : 0n;
     return -fee;
   }
   const isReversed = next !== 0n && next > 0n !== size > 0n;
-  if (isReversed) walker.entry = line;
-  return times(line - entry, isReversed ? size : -traded) - fee;
+  if (isReversed) simulatedGrid.entry = line;
+  return multiply(line - entry, isReversed ? size : -traded) - fee;
 };
 
 const bisections = 60;
@@ -37,14 +37,14 @@ const bisections = 60;
  */
 const lastPriceOn = (
   side: 'below' | 'above',
-  { pair, price, money, grids }: { pair: Pair; price: Money; money: Money; grids: readonly Walker[] },
+  { pair, price, money, grids }: { pair: Pair; price: Money; money: Money; grids: readonly SimulatedGrid[] },
 ): Money => {
   const isDown = side === 'below';
-  const walkers = grids.map((grid) => ({ ...grid }));
+  const simulatedGrids = grids.map((grid) => ({ ...grid }));
   let [lastLine, left] = [price, money];
   const isLost = (at: Money) => {
-    const gains = sumOf(walkers, (held) => gainAt(held, at));
-    const needs = sumOf(walkers, ({ size }) => maintenanceOf(pair, times(at, absolute(size))));
+    const gains = sumOf(simulatedGrids, (held) => gainAt(held, at));
+    const needs = sumOf(simulatedGrids, ({ size }) => maintenanceOf(pair, multiply(at, absolute(size))));
     return left + gains - needs <= 0n;
   };
   const findLiquidation = (safe: Money, lost: Money) => {
@@ -54,14 +54,14 @@ const lastPriceOn = (
       if (isLost(middle)) lostPrice = middle;
       else safePrice = middle;
     }
-    return cut(lostPrice, pair.decimals);
+    return roundDown(lostPrice, pair.decimals);
   };
-  const lines = walkers
-    .flatMap((walker) => walker[side].map((line) => ({ walker, line })))
+  const lines = simulatedGrids
+    .flatMap((simulatedGrid) => simulatedGrid[side].map((line) => ({ simulatedGrid, line })))
     .toSorted((a, b) => Number(isDown ? b.line - a.line : a.line - b.line));
-  for (const { walker, line } of lines) {
+  for (const { simulatedGrid, line } of lines) {
     if (isLost(line)) return findLiquidation(lastLine, line);
-    left += fillOrder(walker, line, isDown);
+    left += fillOrder(simulatedGrid, line, isDown);
     lastLine = line;
   }
   const far = isDown ? 0n : lastLine * 1000n;

@@ -1,9 +1,9 @@
 import type { Item } from '../../../market/wire';
-import type { Desk } from '../../bots/bot';
-import { dollarsOf } from '../../core';
-import { least, type Money, positive, textOf, times } from '../../money';
-import type { Book } from '../futuresBook';
+import type { TradingDesk } from '../../bots/bot';
+import { usdPriceOf } from '../../core';
+import { minOf, type Money, multiply, positive, textOf } from '../../money';
 import { extraMarginOf, investmentOf } from '../futuresTerms';
+import type { PositionBook } from '../positionBook';
 
 export interface MoneyChange {
   investment?: Money;
@@ -15,8 +15,8 @@ export interface MoneyChange {
 }
 
 /** Tracks the money of a futures grid: investment, margin, and realized, withdrawn and reinvested profit. */
-export const createLegMoney = (desk: Desk, book: Book, request: Item) => {
-  const inDollars = (amount: Money) => times(dollarsOf(desk.core, desk.pair.quote), amount);
+export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: Item) => {
+  const inDollars = (amount: Money) => multiply(usdPriceOf(desk.core, desk.pair.quote), amount);
   let [investment, extraMargin] = [investmentOf(request), extraMarginOf(request)];
   /** What was paid for the grid, in dollars. The profit of a locked grid is calculated from it. */
   let paid = inDollars(investment + extraMargin);
@@ -40,7 +40,7 @@ export const createLegMoney = (desk: Desk, book: Book, request: Item) => {
     balance,
     spare,
     gained,
-    extractable: () => positive(least(profit(), spare())),
+    extractable: () => positive(minOf(profit(), spare())),
     investment: () => investment,
     after,
     earn: (amount: Money) => {
@@ -52,7 +52,7 @@ export const createLegMoney = (desk: Desk, book: Book, request: Item) => {
       const next = after(change);
       if (change.isReinvesting) {
         const all = gained();
-        desk.recount(all);
+        desk.adjustInvested(all);
         book.carry(all);
         reinvested += profit();
       }
@@ -62,7 +62,7 @@ export const createLegMoney = (desk: Desk, book: Book, request: Item) => {
     },
     /** Records the profit that was paid out with a reduction. */
     payOut: (amount: Money) => {
-      desk.recount(amount);
+      desk.adjustInvested(amount);
       desk.payOut(amount);
       book.carry(amount);
       paidOut += amount;

@@ -21,13 +21,13 @@ const codes: Record<string, number> = {
 export const reasonIn = (reasons: Record<string, boolean | undefined>): string | undefined =>
   Object.entries(reasons).find(([, applies]) => applies)?.[0];
 
-export const verdictOf = ({ reason, answer }: Omit<Plan, 'make'>) => ({
+export const planToWire = ({ reason, answer }: Omit<Plan, 'make'>) => ({
   check_result: !reason,
   reason,
   ...answer,
 });
 
-export const carryOut = ({ reason, answer, make }: Plan) => {
+export const applyPlan = ({ reason, answer, make }: Plan) => {
   if (reason) throw new Refusal(codes[reason] ?? -30002, reason, { reason, ...answer });
   return make();
 };

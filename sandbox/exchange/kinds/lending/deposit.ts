@@ -3,7 +3,7 @@ import { day } from '../../../core/spans';
 import type { Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { house } from '../../ledger';
-import { type Money, money, readMoney, textOf, times } from '../../money';
+import { type Money, money, multiply, readMoney, textOf } from '../../money';
 import { tooLittle, tooMuch } from '../shares';
 
 /** Coins of flexible deposits with their daily interest rate, and the minimum and maximum amount. */
@@ -51,7 +51,7 @@ export const flexibleDeposit: Kind = {
     let accrued = 0n;
     const principal = () => desk.balance(coin) - accrued;
     const pay = () => {
-      const due = times(principal(), rate);
+      const due = multiply(principal(), rate);
       desk.core.ledger.move(house, desk.ledgerAccount, coin, due, 'interest', desk.id);
       accrued += due;
       desk.at(desk.now() + day, pay);

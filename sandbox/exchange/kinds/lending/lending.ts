@@ -2,7 +2,7 @@ import { day } from '../../../core/spans';
 import type { Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { house } from '../../ledger';
-import { cut, type Money, money, over, readMoney, textOf, times } from '../../money';
+import { divide, type Money, money, multiply, readMoney, roundDown, textOf } from '../../money';
 import { pageOf } from '../../pages';
 import { tooLittle } from '../shares';
 
@@ -10,7 +10,7 @@ const minLoan = money(50);
 const averageRate = money('0.0512');
 /** The yearly interest rate changes from day to day by up to 20%. */
 const yearlyRateAt = (time: number): Money =>
-  cut(times(averageRate, money((1 + 0.2 * Math.sin(time / day / 3)).toFixed(4))), 4);
+  roundDown(multiply(averageRate, money((1 + 0.2 * Math.sin(time / day / 3)).toFixed(4))), 4);
 
 const amountOf = ({ amount }: Item): Money => readMoney(amount) ?? 0n;
 
@@ -33,7 +33,7 @@ export const lending: Kind = {
         house,
         ledgerAccount,
         pair.quote,
-        cut(times(desk.balance(pair.quote), over(yearlyRateAt(desk.now()), money(365))), 8),
+        roundDown(multiply(desk.balance(pair.quote), divide(yearlyRateAt(desk.now()), money(365))), 8),
         'lending',
         id,
       );

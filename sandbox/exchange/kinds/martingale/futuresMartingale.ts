@@ -1,23 +1,33 @@
 import { Refusal } from '../../../account/Refusal';
 import { day } from '../../../core/spans';
 import { type Item, isItem, itemsOf } from '../../../market/wire';
-import type { Desk, Kind, OpenOrder } from '../../bots/bot';
+import type { Kind, OpenOrder, TradingDesk } from '../../bots/bot';
 import { futuresFee } from '../../futures/position';
 import type { Positions } from '../../futures/positions';
-import { absolute, cut, type Money, money, over, readMoney, sumOf, textOf, times } from '../../money';
+import {
+  absolute,
+  divide,
+  type Money,
+  money,
+  multiply,
+  readMoney,
+  roundDown,
+  sumOf,
+  textOf,
+} from '../../money';
 import { pageOf } from '../../pages';
 import { createChangeRecords } from '../changeRecords';
+import { createFuturesStops } from '../futuresStops';
+import { extraMarginOf, minQuantity } from '../futuresTerms';
 import {
   checkValue,
-  endWhenLost,
+  endOnLiquidation,
   leverageOf,
   listsOf,
   moveMoney,
-  openBook,
+  openPositionBook,
   readTransfer,
-} from '../futuresBook';
-import { createFuturesStops } from '../futuresStops';
-import { extraMarginOf, minQuantity } from '../futuresTerms';
+} from '../positionBook';
 import { shareOf, tooLittle, tooMuch } from '../shares';
 import { entriesOf } from '../stops';
 import { allOf, nextPrice, partsOf, planOf, signOf } from './martingalePlan';
@@ -30,18 +40,18 @@ const rulesOf = (request: Item): Item => ({ ...request, ...itemsOf(request.portf
 const investmentOf = ({ quote_investment, total_invest = quote_investment }: Item): Money =>
   readMoney(total_invest) ?? 0n;
 
-const run = (positions: Positions, desk: Desk, request: Item) => {
+const run = (positions: Positions, desk: TradingDesk, request: Item) => {
   const { pair } = desk;
   const settings = rulesOf(request);
   const leverage = leverageOf(settings, pair);
   const sign = signOf(settings);
-  const book = openBook(positions, desk, leverage);
+  const book = openPositionBook(positions, desk, leverage);
   /** Additional margin, which is not used for orders. */
   const margin = extraMarginOf(request);
   const stops = createFuturesStops(desk, [book], settings, { invested: desk.invested });
   const parts = partsOf(settings);
   const startTime = desk.now();
-  const { changes, noting } = createChangeRecords(desk);
+  const { changes, recordChange } = createChangeRecords(desk);
   const rounds: Round[] = [];
   let [unit, profit, last, orders] = [0n, 0n, 0n, 0];
   /** The next round waits until the user opens it. */
@@ -57,13 +67,13 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
     const price = nextPrice(settings, pair, last);
     const part = parts[orders];
     if (!part || price <= 0n) return undefined;
-    const amount = cut(over(times(unit, part) * BigInt(leverage), price), pair.amountDecimals);
+    const amount = roundDown(divide(multiply(unit, part) * BigInt(leverage), price), pair.amountDecimals);
     return { side: sign > 0n ? 'buy' : 'sell', price, amount };
   };
   const exit = (): OpenOrder => {
     // The take-profit ratio applies after the fees of both trades.
     const share = shareOf(settings.take_profit_ratio) + futuresFee.taker * 2n;
-    const price = cut(times(book.entry(), one + sign * share), pair.decimals);
+    const price = roundDown(multiply(book.entry(), one + sign * share), pair.decimals);
     return { side: sign > 0n ? 'sell' : 'buy', price, amount: absolute(book.size()) };
   };
   const watch = () => {
@@ -120,11 +130,11 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
       orders = 0;
       const round = { round: rounds.length + 1, base: pair.base, start: desk.now(), finish: 0, trades: [] };
       rounds.push(round);
-      unit = over(desk.balance(pair.quote) - margin, allOf(parts));
-      const amount = cut(over(unit * BigInt(leverage), price), pair.amountDecimals);
+      unit = divide(desk.balance(pair.quote) - margin, allOf(parts));
+      const amount = roundDown(divide(unit * BigInt(leverage), price), pair.amountDecimals);
       const open = () => add({ price, amount }, futuresFee.taker);
       if (rounds.length > 1) open();
-      else noting('open', { quote_investment: textOf(desk.invested()) }, open);
+      else recordChange('open', { quote_investment: textOf(desk.invested()) }, open);
       stops.watch();
     }
   };
@@ -141,7 +151,7 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
     settings,
     leverage,
     changes,
-    noting,
+    recordChange,
     rounds,
     hasStarted: () => rounds.length > 0,
     openRound: () => {
@@ -165,7 +175,7 @@ const run = (positions: Positions, desk: Desk, request: Item) => {
     close: () => {
       stopWatching();
       stops.stopWatching();
-      noting('close', {}, end);
+      recordChange('close', {}, end);
     },
     orders: () => (book.size() ? [next(), exit()].filter((order) => order !== undefined) : []),
     figures: () => ({
@@ -186,8 +196,8 @@ export const futuresMartingale = (positions: Positions): Kind => ({
     if (!shareOf(rules.take_profit_ratio) || !shareOf(rules.price_scale_param))
       throw new Refusal(-3001, 'invalid steps');
     const price = core.priceOf(pair);
-    const first = times(minQuantity(core, pair, price), price) / BigInt(leverage);
-    const minimum = times(first, allOf(partsOf(rules)));
+    const first = multiply(minQuantity(core, pair, price), price) / BigInt(leverage);
+    const minimum = multiply(first, allOf(partsOf(rules)));
     if (investment < minimum) throw tooLittle(minimum);
     checkValue(pair, leverage, investment * BigInt(leverage));
     const margin = extraMarginOf(request);
@@ -197,13 +207,13 @@ export const futuresMartingale = (positions: Positions): Kind => ({
   start: (desk, request) => {
     const { pair } = desk;
     const bot = run(positions, desk, request);
-    const stopListening = endWhenLost(positions, desk, [bot.book]);
+    const stopListening = endOnLiquidation(positions, desk, [bot.book]);
     let finalBalance: Money | undefined;
     return {
       record: () => {
         const size = bot.book.size();
         // The app adds the position's current value to this amount.
-        const cash = (finalBalance ?? desk.balance(pair.quote)) - times(size, bot.book.entry());
+        const cash = (finalBalance ?? desk.balance(pair.quote)) - multiply(size, bot.book.entry());
         const { settings } = bot;
         return {
           ...settings,
@@ -243,7 +253,7 @@ export const futuresMartingale = (positions: Positions): Kind => ({
           const { type, amount } = readTransfer(body);
           if (-amount > bot.spare()) throw tooMuch(bot.spare());
           const moved = moveMoney(positions, desk, type, amount);
-          bot.noting('adjust_params', { extra_margin: textOf(amount) }, () => {});
+          bot.recordChange('adjust_params', { extra_margin: textOf(amount) }, () => {});
           return moved;
         },
         trigger_price: (body) => {

@@ -3,7 +3,7 @@ import { type Item, itemsOf } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
 import { pairIn } from '../../core';
-import { type Money, readMoney, smallest, textOf, times } from '../../money';
+import { type Money, multiply, readMoney, smallestStep, textOf } from '../../money';
 import { investmentOf, minOrderSize, tooLittle, tooMuch, watchShares } from '../shares';
 import { type Round, roundsToWire, runCoin, sharesIn, stepsOf } from './martingaleRounds';
 
@@ -18,8 +18,8 @@ export const martingale: Kind = {
       const [steps, own] = [stepsOf(coin), pairIn(core, coin.base, pair.quote)];
       if (!steps.length || steps.some(({ profit, shares }) => profit <= 0n || shares <= 0n))
         throw new Refusal(-3001, 'invalid steps');
-      const step = times(core.priceOf(own), smallest(own.amountDecimals));
-      return times((step > order ? step : order) * 2n, sharesIn(steps)) * slots;
+      const step = multiply(core.priceOf(own), smallestStep(own.amountDecimals));
+      return multiply((step > order ? step : order) * 2n, sharesIn(steps)) * slots;
     });
     const minimum = minima.reduce((highest, each) => (each > highest ? each : highest), 0n);
     const investment = investmentOf(request);
@@ -64,9 +64,9 @@ export const martingale: Kind = {
       const shares = watchShares(desk, stop_profit_percentage, stop_loss_percentage);
       const open = readMoney(unrealized_stop_loss_percentage) ?? 0n;
       // Realized profit is added, so that only the open loss counts.
-      const worst = desk.invested() + profit + times(desk.invested(), open);
+      const worst = desk.invested() + profit + multiply(desk.invested(), open);
       const end = () => desk.end('loss_stop', { close_sell_model: 'TO_QUOTE' });
-      const own = open ? desk.whenWorth('below', worst, end) : undefined;
+      const own = open ? desk.whenTotalValue('below', worst, end) : undefined;
       stop = () => {
         shares();
         own?.();

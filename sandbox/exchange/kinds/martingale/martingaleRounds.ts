@@ -1,11 +1,22 @@
 import { hour } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import { type Item, isItem, itemsOf } from '../../../market/wire';
-import type { BotTrade, Desk, OpenOrder } from '../../bots/bot';
+import type { BotTrade, OpenOrder, TradingDesk } from '../../bots/bot';
 import { tradeToWire } from '../../bots/botRecords';
-import { cut, least, type Money, money, over, readMoney, smallest, sumOf, textOf, times } from '../../money';
+import {
+  divide,
+  minOf,
+  type Money,
+  money,
+  multiply,
+  readMoney,
+  roundDown,
+  smallestStep,
+  sumOf,
+  textOf,
+} from '../../money';
 import { pageOf } from '../../pages';
-import { boughtWith, broughtBy } from '../../spot/trade';
+import { affordableAmount, proceedsPerCoin } from '../../spot/trade';
 import { shareOf } from '../shares';
 import { isOversold, nextQuarter } from './oversold';
 
@@ -23,19 +34,19 @@ export const stepsOf = (coin: Item): Step[] => {
   const profit = shareOf(coin.take_profit_ratio);
   if (isItem(scale))
     return itemsOf(scale.data).map(({ price_scale, shares, tp }) => ({
-      below: (price) => times(price, one - shareOf(price_scale)),
+      below: (price) => multiply(price, one - shareOf(price_scale)),
       shares: readMoney(shares) ?? one,
       profit: shareOf(tp) || profit,
     }));
   const fall = shareOf(scale);
   const below = (price: Money) =>
-    String(type).startsWith('fixed') ? price - fall : times(price, one - fall);
+    String(type).startsWith('fixed') ? price - fall : multiply(price, one - fall);
   // The first two orders have the same size, the following ones grow.
   const growth = readMoney(volume_scale) || money(2);
   let shares = one;
   const safety = Array.from({ length: Math.min(Number(safety_orders) || 0, 100) }, () => {
     const step = { below, shares, profit };
-    shares = times(shares, growth);
+    shares = multiply(shares, growth);
     return step;
   });
   return [{ below, shares: one, profit }, ...safety];
@@ -77,7 +88,7 @@ const amountOf = (trades: BotTrade[]) => trades.reduce((sum, { amount }) => sum 
 
 /** Trades one coin: buys more after each price drop, and sells everything with a profit. */
 export const runCoin = (
-  desk: Desk,
+  desk: TradingDesk,
   coin: Item,
   { begin, finish, budget }: { begin: () => Round; finish: (profit: Money) => void; budget: () => Money },
 ) => {
@@ -98,7 +109,7 @@ export const runCoin = (
     bottom: readMoney(coin.stop_scaling_price_bottom) ?? 0n,
   });
 
-  const spendingOn = (index: number) => times(unit, steps[index]?.shares ?? 0n);
+  const spendingOn = (index: number) => multiply(unit, steps[index]?.shares ?? 0n);
   /** The next buy orders within the price range in which the bot may buy. */
   const nextPurchases = (count: number): OpenOrder[] => {
     const orders: OpenOrder[] = [];
@@ -106,9 +117,9 @@ export const runCoin = (
     let price = bought.at(-1)?.price ?? 0n;
     for (const [index, step] of steps.entries()) {
       if (index < bought.length || orders.length === count) continue;
-      price = cut(step.below(price), pair.decimals);
+      price = roundDown(step.below(price), pair.decimals);
       if (price <= 0n || price < bottom || (top && price > top)) break;
-      orders.push({ side: 'buy', price, amount: boughtWith(pair, spendingOn(index), price), pair });
+      orders.push({ side: 'buy', price, amount: affordableAmount(pair, spendingOn(index), price), pair });
     }
     return orders;
   };
@@ -117,12 +128,13 @@ export const runCoin = (
     const amount = amountOf(bought);
     // Rounded up, so that the take-profit ratio is always reached.
     const price =
-      cut(times(over(costOf(bought), amount), one + profit), pair.decimals) + smallest(pair.decimals);
+      roundDown(multiply(divide(costOf(bought), amount), one + profit), pair.decimals) +
+      smallestStep(pair.decimals);
     return { side: 'sell', price, amount, pair };
   };
 
   const buy = (price: Money) => {
-    const amount = boughtWith(pair, least(spendingOn(bought.length), desk.balance(pair.quote)), price);
+    const amount = affordableAmount(pair, minOf(spendingOn(bought.length), desk.balance(pair.quote)), price);
     const trade = desk.trade('buy', amount, price, { pair });
     bought.push(trade);
     round?.trades.push(trade);
@@ -162,9 +174,9 @@ export const runCoin = (
     if (top && price > top) watches.push(desk.atPrice('below', top, open, pair));
     else if (price < bottom) watches.push(desk.atPrice('above', bottom, open, pair));
     else {
-      unit = over(budget(), sharesIn(steps));
+      unit = divide(budget(), sharesIn(steps));
       // The budget doesn't cover one order at this price. It can fall later.
-      if (!boughtWith(pair, unit, price)) return void watches.push(desk.at(desk.now() + hour, open));
+      if (!affordableAmount(pair, unit, price)) return void watches.push(desk.at(desk.now() + hour, open));
       round = begin();
       buy(price);
     }
@@ -211,7 +223,7 @@ export const runCoin = (
     sellAll: (): Money => {
       if (!bought.length) return 0n;
       const { trade, profit } = sell(desk.price(pair), 'close_position');
-      closePrice = broughtBy(trade);
+      closePrice = proceedsPerCoin(trade);
       return profit;
     },
     record: (amount: Money) => ({

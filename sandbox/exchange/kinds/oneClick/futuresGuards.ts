@@ -1,9 +1,9 @@
 import { Refusal } from '../../../account/Refusal';
 import { type Item, isItem, itemsOf } from '../../../market/wire';
-import type { Desk } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/bot';
 import { futuresFee } from '../../futures/position';
-import { absolute, type Money, over, readMoney, times } from '../../money';
-import type { Book } from '../futuresBook';
+import { absolute, divide, type Money, multiply, readMoney } from '../../money';
+import type { PositionBook } from '../positionBook';
 
 /** Parses take-profit and stop-loss, which requests contain as an object or as JSON text. */
 export const readGuards = (value: unknown): Item => {
@@ -18,8 +18,8 @@ export const readGuards = (value: unknown): Item => {
 };
 
 export interface Guarded {
-  desk: Desk;
-  book: Book;
+  desk: TradingDesk;
+  book: PositionBook;
   /** Balance of the position without unrealized profit. */
   balance: () => Money;
   put: () => Money;
@@ -34,8 +34,8 @@ export const guard = ({ desk, book, balance, put, invest, close }: Guarded, guar
   /** Price at which closing the position has this profit after the fee. */
   const priceFor = (gain: Money) => {
     const size = book.size();
-    const fee = times(absolute(size), futuresFee.taker);
-    return over(gain + put() + times(size, book.entry()) - balance(), size - fee);
+    const fee = multiply(absolute(size), futuresFee.taker);
+    return divide(gain + put() + multiply(size, book.entry()) - balance(), size - fee);
   };
   const watchStop = (what: 'profit' | 'loss', side: Item) => {
     const { mode, details, trailing, amount } = side;
@@ -48,10 +48,10 @@ export const guard = ({ desk, book, balance, put, invest, close }: Guarded, guar
       const [distance, activation] = [readMoney(trailing.draw_down) ?? 0n, readMoney(trailing.trigger_rate)];
       const follow = () => stops.push(desk.trail(isLong ? 'up' : 'down', distance, act));
       if (distance && activation)
-        stops.push(desk.atPrice(isLong ? 'above' : 'below', priceFor(times(invest, activation)), follow));
+        stops.push(desk.atPrice(isLong ? 'above' : 'below', priceFor(multiply(invest, activation)), follow));
       else if (distance) follow();
     } else if (value) {
-      const gain = signed(mode === 'simple_amount' ? value : times(invest, value));
+      const gain = signed(mode === 'simple_amount' ? value : multiply(invest, value));
       stops.push(desk.atPrice(way, mode === 'simple_price' ? value : priceFor(gain), act));
     }
   };

@@ -6,23 +6,23 @@ import type { Kind } from '../../bots/bot';
 import type { Core } from '../../core';
 import { futuresFee } from '../../futures/position';
 import type { Positions } from '../../futures/positions';
-import { absolute, cut, type Money, over, positive, readMoney, textOf, times } from '../../money';
+import { absolute, divide, type Money, multiply, positive, readMoney, roundDown, textOf } from '../../money';
 import { pageOf } from '../../pages';
+import { minQuantity } from '../futuresTerms';
 import {
   checkValue,
-  endWhenLost,
+  endOnLiquidation,
   leverageOf,
   listsOf,
-  openBook,
   moveMoney,
+  openPositionBook,
   readTransfer,
-} from '../futuresBook';
-import { minQuantity } from '../futuresTerms';
+} from '../positionBook';
 import { tooLittle, tooMuch } from '../shares';
 import { readGuards } from './futuresGuards';
 import { awaitOpening } from './positionOpening';
 import { createPositionStops } from './positionStops';
-import { createPositionTrades, type RecordType, type Work } from './positionTrades';
+import { createPositionTrades, type RecordType, type TradingStep } from './positionTrades';
 
 const investOf = ({ quote_invest }: Item): Money => readMoney(quote_invest) ?? 0n;
 /** Additional margin, which only lowers the risk of a liquidation. */
@@ -30,13 +30,13 @@ const reserveOf = ({ reverse_margin }: Item): Money => readMoney(reverse_margin)
 const isBuying = ({ side }: Item) => /^(buy|long)$/i.test(String(side));
 
 const leastMargin = (core: Core, pair: Pair, leverage: number, price = core.priceOf(pair)): Money =>
-  times(minQuantity(core, pair, price), price) / BigInt(leverage);
+  multiply(minQuantity(core, pair, price), price) / BigInt(leverage);
 
 /** Milliseconds after the end during which a position counts as being settled. */
 const settlementDuration = 2000;
 
 interface Reduction {
-  name: Work;
+  name: TradingStep;
   type: RecordType;
   /** The reason for which the bot ends if the whole position is closed. */
   reason: string;
@@ -60,7 +60,7 @@ export const futuresPosition = (
     const { pair } = desk;
     const settings: Item = { ...request };
     const leverage = leverageOf(request, pair);
-    const book = openBook(positions, desk, leverage);
+    const book = openPositionBook(positions, desk, leverage);
     const sign = isBuying(request) ? 1n : -1n;
     const trades = createPositionTrades(desk, book, sign);
     let [invest, transferIn, transferOut] = [investOf(request), reserveOf(request), 0n];
@@ -75,7 +75,7 @@ export const futuresPosition = (
     };
 
     const sizeFor = (margin: Money, price = desk.price()) =>
-      sign * cut(over(margin * BigInt(leverage), price), pair.amountDecimals);
+      sign * roundDown(divide(margin * BigInt(leverage), price), pair.amountDecimals);
     const reduce = (
       { name, type: record, reason }: Reduction,
       part: Money | undefined,
@@ -83,7 +83,7 @@ export const futuresPosition = (
       options?: Item,
     ) => {
       const held = absolute(book.size());
-      const quantity = part && part < held ? cut(part, pair.amountDecimals) : held;
+      const quantity = part && part < held ? roundDown(part, pair.amountDecimals) : held;
       if (!quantity) return;
       trades.atMarket(name, -sign * quantity, slippage, () => {
         trades.note(record);
@@ -107,7 +107,7 @@ export const futuresPosition = (
       value: invest * BigInt(leverage),
       open: (part, price) => {
         const whole = sizeFor(invest, price);
-        const half = sign * cut(absolute(whole) / 2n, pair.amountDecimals);
+        const half = sign * roundDown(absolute(whole) / 2n, pair.amountDecimals);
         const size = { half, rest: whole - half, all: whole }[part];
         const done = () => {
           trades.note('OPEN_POSITION');
@@ -119,7 +119,7 @@ export const futuresPosition = (
         return done();
       },
     });
-    const stopListening = endWhenLost(positions, desk, [book], 'TAKEOVER');
+    const stopListening = endOnLiquidation(positions, desk, [book], 'TAKEOVER');
 
     const checkAdded = (value: unknown): Money => {
       const added = readMoney(value) ?? 0n;
@@ -127,14 +127,14 @@ export const futuresPosition = (
       if (added <= 0n) throw new Refusal(-30002, 'invalid amount');
       const minimum = leastMargin(desk.core, pair, leverage);
       if (added < minimum) throw tooLittle(minimum);
-      const held = times(desk.price(), absolute(book.size()));
+      const held = multiply(desk.price(), absolute(book.size()));
       checkValue(pair, leverage, held + added * BigInt(leverage));
       return added;
     };
     /** Returns the investment for the part that was not filled. Lent money stays until the end. */
     const keepFilled = () => {
       opening.callOff();
-      const used = times(book.entry(), absolute(book.size())) / BigInt(leverage);
+      const used = multiply(book.entry(), absolute(book.size())) / BigInt(leverage);
       const isLent = settings.is_bonus === true || Boolean(settings.investment_from);
       const unused = isLent ? 0n : positive(invest - used);
       moveMoney(positions, desk, 'investment', -unused);

@@ -1,6 +1,6 @@
 import { Refusal } from '../../../account/Refusal';
 import type { Item } from '../../../market/wire';
-import type { Desk } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/bot';
 import { chase, levelToWire, priceOfLevel, readLevel } from '../../futures/bookLevel';
 import { tiersOf } from '../../futures/tiers';
 import { type Money, readMoney, textOf } from '../../money';
@@ -8,7 +8,7 @@ import { type Money, readMoney, textOf } from '../../money';
 const partInterval = 5000;
 
 interface Opening {
-  desk: Desk;
+  desk: TradingDesk;
   isBuy: boolean;
   /** Value of the whole position. */
   value: Money;

@@ -1,11 +1,11 @@
-import type { BotTrade, Desk } from '../../bots/bot';
-import { absolute, least, type Money, over, sumOf, textOf, times } from '../../money';
-import type { Book } from '../futuresBook';
+import type { BotTrade, TradingDesk } from '../../bots/bot';
+import { absolute, divide, minOf, type Money, multiply, sumOf, textOf } from '../../money';
+import type { PositionBook } from '../positionBook';
 import { shareOf } from '../shares';
 import { type MarketStep, withinSlippage } from './withinSlippage';
 
 /** The current market step of a position. Steps can take time, as they wait for the price to return to their slippage. */
-export type Work = 'open' | 'add_position' | 'reduce_position' | 'close';
+export type TradingStep = 'open' | 'add_position' | 'reduce_position' | 'close';
 
 export type RecordType =
   | 'OPEN_POSITION'
@@ -17,13 +17,13 @@ export type RecordType =
   | 'CLOSE_POSITION_TAKEOVER';
 
 interface Running {
-  status: Work;
+  status: TradingStep;
   left: () => Money;
   step: MarketStep;
 }
 
 /** Trades of a position and its history for the user. `sign` is -1 for a short position. */
-export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
+export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign: bigint) => {
   const trades: BotTrade[] = [];
   const records: object[] = [];
   /** Number of trades that are already part of a record. */
@@ -37,7 +37,8 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
     const [isClose, entry] = [isClosing(size), book.entry()];
     const done = book.trade({ size, price, rate, tag: isClose ? 'close_position' : 'open_position' });
     if (isClose)
-      unrecordedProfit = (unrecordedProfit ?? 0n) + sign * times(done.price - entry, done.amount) - done.fee;
+      unrecordedProfit =
+        (unrecordedProfit ?? 0n) + sign * multiply(done.price - entry, done.amount) - done.fee;
     trades.push(done);
   };
   const totalOf = (side: BotTrade['side'], name: 'amount' | 'value') =>
@@ -47,7 +48,7 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
     trade,
     currentStep: () => currentStep?.status,
     /** Trades at market price: immediately, or step by step within a slippage. */
-    atMarket: (status: Work, size: Money, slippage: unknown, done: () => void) => {
+    atMarket: (status: TradingStep, size: Money, slippage: unknown, done: () => void) => {
       const [quantity, share] = [absolute(size), shareOf(slippage)];
       if (!share) {
         trade(size);
@@ -55,7 +56,7 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
       }
       let open = quantity;
       // A stop can have closed a part meanwhile.
-      const left = () => (isClosing(size) ? least(open, absolute(book.size())) : open);
+      const left = () => (isClosing(size) ? minOf(open, absolute(book.size())) : open);
       const step = withinSlippage(desk, {
         side: size > 0n ? 'buy' : 'sell',
         slippage: share,
@@ -86,7 +87,7 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
         quantity: textOf(quantity),
         price: textOf(
           quantity &&
-            over(
+            divide(
               sumOf(newTrades, ({ value }) => value),
               quantity,
             ),
@@ -110,7 +111,7 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
         sub_state: currentStep?.status ?? 'running',
         open_position_remain_quote_amount: textOf(
           currentStep && ['open', 'add_position'].includes(currentStep.status)
-            ? times(currentStep.left(), desk.price())
+            ? multiply(currentStep.left(), desk.price())
             : 0n,
         ),
         ...(currentStep && { slippage: textOf(currentStep.step.slippage()) }),
@@ -124,7 +125,7 @@ export const createPositionTrades = (desk: Desk, book: Book, sign: bigint) => {
         amount_long: textOf(-bought),
         amount_short: textOf(sold),
         // Result of closed parts, so that the entry price of the rest is calculated correctly.
-        amount_settle: textOf(size ? bought - sold - times(size, book.entry()) : 0n),
+        amount_settle: textOf(size ? bought - sold - multiply(size, book.entry()) : 0n),
       };
     },
   };

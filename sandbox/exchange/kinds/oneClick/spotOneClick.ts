@@ -2,13 +2,14 @@ import { Refusal } from '../../../account/Refusal';
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
-import { cut, over, readMoney, sumOf, textOf, times } from '../../money';
-import { boughtWith, spotFee } from '../../spot/trade';
+import { divide, multiply, readMoney, roundDown, sumOf, textOf } from '../../money';
+import { affordableAmount, spotFee } from '../../spot/trade';
 import { minOrderSize, shareOf, tooLittle } from '../shares';
 import { withinSlippage } from './withinSlippage';
 
 const isBuying = ({ side }: Item) => /^buy$/i.test(String(side));
-const amountOf = ({ amount }: Item, { amountDecimals }: Pair) => cut(readMoney(amount) ?? 0n, amountDecimals);
+const amountOf = ({ amount }: Item, { amountDecimals }: Pair) =>
+  roundDown(readMoney(amount) ?? 0n, amountDecimals);
 
 /** A spot market order with a slippage that can be changed while it is open. */
 export const spotOneClick: Kind = {
@@ -19,7 +20,7 @@ export const spotOneClick: Kind = {
     const minimum = minOrderSize(core, pair.quote);
     const isBuy = isBuying(request);
     const amount = isBuy ? (readMoney(request.spending) ?? 0n) : amountOf(request, pair);
-    if ((isBuy ? amount : times(core.priceOf(pair), amount)) < minimum) throw tooLittle(minimum);
+    if ((isBuy ? amount : multiply(core.priceOf(pair), amount)) < minimum) throw tooLittle(minimum);
     return { funds: [[isBuy ? pair.quote : pair.base, amount]], least: minimum };
   },
   start: (desk, request) => {
@@ -31,7 +32,7 @@ export const spotOneClick: Kind = {
       slippage: shareOf(request.slippage),
       wantedAt: (price) =>
         side === 'buy'
-          ? boughtWith(pair, desk.balance(pair.quote), price, undefined, rate)
+          ? affordableAmount(pair, desk.balance(pair.quote), price, undefined, rate)
           : desk.balance(pair.base),
       trade: (amount, price) => desk.trade(side, amount, price, { rate }),
       done: desk.end,
@@ -49,7 +50,7 @@ export const spotOneClick: Kind = {
           slippage: textOf(step.slippage()),
           filled: textOf(filled),
           cost: textOf(cost),
-          average: textOf(filled && over(cost, filled)),
+          average: textOf(filled && divide(cost, filled)),
           fee: textOf(sumOf(desk.trades, ({ fee }) => fee)),
         };
       },

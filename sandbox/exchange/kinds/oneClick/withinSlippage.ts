@@ -1,6 +1,6 @@
 import { second } from '../../../core/spans';
-import type { Desk } from '../../bots/bot';
-import { least, type Money, money, times } from '../../money';
+import type { TradingDesk } from '../../bots/bot';
+import { minOf, type Money, money, multiply } from '../../money';
 import type { Deal } from '../../spot/trade';
 
 interface Step {
@@ -19,20 +19,20 @@ const one = money(1);
  * A market order that fills from the order book within its slippage. The rest waits until the price returns or the slippage is
  * raised.
  */
-export const withinSlippage = (desk: Desk, { side, wantedAt, trade, done, ...options }: Step) => {
+export const withinSlippage = (desk: TradingDesk, { side, wantedAt, trade, done, ...options }: Step) => {
   const { market, events } = desk.core;
   const [isBuy, startPrice] = [side === 'buy', desk.price()];
   let { slippage } = options;
   let stopWaiting: (() => void) | undefined;
 
-  const worst = () => times(startPrice, isBuy ? one + slippage : one - slippage);
+  const worst = () => multiply(startPrice, isBuy ? one + slippage : one - slippage);
   const isWithin = (price: Money) => !slippage || (isBuy ? price <= worst() : price >= worst());
 
   const fill = () => {
     const { bids, asks } = market.orderBook(desk.pair, events.now(), 50);
     for (const level of isBuy ? asks : bids) {
       const price = money(level.price.toFixed(desk.pair.decimals));
-      const amount = least(wantedAt(price), money(level.quantity.toFixed(desk.pair.amountDecimals)));
+      const amount = minOf(wantedAt(price), money(level.quantity.toFixed(desk.pair.amountDecimals)));
       if (!amount || !isWithin(price)) break;
       trade(amount, price);
     }

@@ -1,11 +1,11 @@
 import { Refusal } from '../../../account/Refusal';
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
-import type { Desk, Kind } from '../../bots/bot';
-import { type Money, money, over, textOf, times } from '../../money';
-import { boughtWith, withFee } from '../../spot/trade';
+import type { Kind, TradingDesk } from '../../bots/bot';
+import { divide, type Money, money, multiply, textOf } from '../../money';
+import { affordableAmount, withFee } from '../../spot/trade';
 import { shareOf } from '../shares';
-import { amountIn, checkValue, leastValue, quantityOf } from './amounts';
+import { amountIn, checkValue, minValue, quantityOf } from './amounts';
 
 /** Executed at `price`; with `trailing`, only after the price has then moved back by this ratio. */
 interface Leg {
@@ -40,7 +40,7 @@ const planOf = (type: string, request: Item, pair: Pair): Plan => {
 };
 
 const waitForLeg = (
-  desk: Desk,
+  desk: TradingDesk,
   side: 'buy' | 'sell',
   { price, trailing }: Leg,
   act: (at: Money) => void,
@@ -65,11 +65,11 @@ export const plannedTrade = (type: string): Kind => ({
     const { amount, spending, entry, exit } = planOf(type, request, pair);
     const price = entry?.price || exit?.price || core.priceOf(pair);
     if (!entry && !exit?.trailing) throw new Refusal(-3001, 'invalid trailing percentage');
-    const value = spending ?? times(amount, times(price, money(1) + (entry?.trailing ?? 0n)));
+    const value = spending ?? multiply(amount, multiply(price, money(1) + (entry?.trailing ?? 0n)));
     checkValue(value);
     return {
       funds: [entry ? [pair.quote, spending ?? withFee(value), value] : [pair.base, amount]],
-      least: leastValue,
+      least: minValue,
     };
   },
   start: (desk, request) => {
@@ -81,7 +81,7 @@ export const plannedTrade = (type: string): Kind => ({
 
     const sell = (price: Money, reason?: string) => {
       const sale = desk.trade('sell', desk.balance(pair.base), price);
-      result = sale.value - sale.fee - (entry ? paid : times(exit?.price ?? 0n, wanted));
+      result = sale.value - sale.fee - (entry ? paid : multiply(exit?.price ?? 0n, wanted));
       desk.earn(result);
       desk.end(reason);
     };
@@ -101,7 +101,7 @@ export const plannedTrade = (type: string): Kind => ({
         );
     };
     const enter = (price: Money) => {
-      const amount = boughtWith(pair, desk.balance(pair.quote), price, spending ? undefined : wanted);
+      const amount = affordableAmount(pair, desk.balance(pair.quote), price, spending ? undefined : wanted);
       const purchase = desk.trade('buy', amount, price);
       [paid, bought] = [purchase.value + purchase.fee, purchase.amount];
       leave();
@@ -114,15 +114,15 @@ export const plannedTrade = (type: string): Kind => ({
       record: () => ({
         status: isTrailing ? 'state_stop_price_test' : 'running',
         buy_amount: textOf(bought),
-        average_buy_price: textOf(bought ? over(paid, bought) : 0n),
+        average_buy_price: textOf(bought ? divide(paid, bought) : 0n),
         latest_price: textOf(desk.price()),
         trailing_stop_profit: textOf(result),
-        profit_percent: textOf(paid ? over(result, paid) : 0n),
+        profit_percent: textOf(paid ? divide(result, paid) : 0n),
       }),
       close: () => {
         const kept = desk.balance(pair.base);
         // Unsold coins are valued at the latest price.
-        if (bought && kept) result = times(desk.price(), kept) - paid;
+        if (bought && kept) result = multiply(desk.price(), kept) - paid;
       },
       actions: {
         take_profit: () => {

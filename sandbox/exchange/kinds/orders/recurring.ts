@@ -4,9 +4,9 @@ import { type Item, itemsOf } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
 import { house } from '../../ledger';
-import { cut, least, type Money, money, over, readMoney, sumOf, textOf, times } from '../../money';
+import { divide, minOf, type Money, money, multiply, readMoney, roundDown, sumOf, textOf } from '../../money';
 import { pageOf } from '../../pages';
-import { boughtWith, withFee } from '../../spot/trade';
+import { affordableAmount, withFee } from '../../spot/trade';
 import { minOrderSize, tooLittle } from '../shares';
 
 /** Interval and rate of staking rewards, which newer plans pay for the coins they hold. */
@@ -57,10 +57,10 @@ export const recurringBuy = (type: string): Kind => ({
       const buy = () => {
         const [volume, price] = [volumeOf(settings), desk.price(own)];
         const limit = readMoney(settings.price_limit);
-        const amount = boughtWith(own, volume, price);
+        const amount = affordableAmount(own, volume, price);
         const isAffordable = desk.available(pair.quote) >= volume;
         if (isAffordable && amount && (!limit || price <= limit)) {
-          desk.move('investment', 'in', least(volume, withFee(times(price, amount))));
+          desk.move('investment', 'in', minOf(volume, withFee(multiply(price, amount))));
           desk.trade('buy', amount, price, { pair: own });
           desk.changed();
         }
@@ -94,7 +94,7 @@ export const recurringBuy = (type: string): Kind => ({
           house,
           desk.ledgerAccount,
           base,
-          cut(times(desk.balance(base), stakingRate), 8),
+          roundDown(multiply(desk.balance(base), stakingRate), 8),
           'staking',
           desk.id,
         );
@@ -146,11 +146,11 @@ export const recurringBuy = (type: string): Kind => ({
           const sum = readMoney(amount) ?? 0n;
           const minVolume = minOrderSize(desk.core, pair.quote);
           const purchases = plans.map(({ pair: own, settings }) => {
-            const share = over(volumeOf(settings), whole);
-            const [part, price] = [times(sum, share), desk.price(own)];
-            if (part < minVolume) throw tooLittle(over(minVolume, share));
-            const quantity = boughtWith(own, part, price);
-            return { own, quantity, cost: least(part, withFee(times(price, quantity))) };
+            const share = divide(volumeOf(settings), whole);
+            const [part, price] = [multiply(sum, share), desk.price(own)];
+            if (part < minVolume) throw tooLittle(divide(minVolume, share));
+            const quantity = affordableAmount(own, part, price);
+            return { own, quantity, cost: minOf(part, withFee(multiply(price, quantity))) };
           });
           const moved = desk.move(
             'investment',
@@ -190,9 +190,9 @@ export const partedOrder: Kind = {
     if (!(Number.isInteger(count) && count > 0)) throw new Refusal(-3001, 'invalid number of parts');
     const isBuy = side === 'buy';
     const minVolume = minOrderSize(core, pair.quote);
-    const part = isBuy ? total / BigInt(count) : times(total / BigInt(count), core.priceOf(pair));
+    const part = isBuy ? total / BigInt(count) : multiply(total / BigInt(count), core.priceOf(pair));
     const minTotal = minVolume * BigInt(count);
-    const minimum = isBuy ? minTotal : over(minTotal, core.priceOf(pair));
+    const minimum = isBuy ? minTotal : divide(minTotal, core.priceOf(pair));
     if (part < minVolume) throw tooLittle(minimum);
     return { funds: [[isBuy ? pair.quote : pair.base, total]], least: minimum };
   },
@@ -206,10 +206,10 @@ export const partedOrder: Kind = {
       const isLast = done === count - 1;
       const amount =
         side === 'buy'
-          ? boughtWith(pair, part, price)
+          ? affordableAmount(pair, part, price)
           : isLast
             ? desk.balance(pair.base)
-            : cut(part, pair.amountDecimals);
+            : roundDown(part, pair.amountDecimals);
       if (amount) desk.trade(side === 'buy' ? 'buy' : 'sell', amount, price);
       done += 1;
       if (isLast) return desk.end();

@@ -1,9 +1,9 @@
 import { Refusal } from '../../../account/Refusal';
 import type { Item } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
-import { type Money, money, over, readMoney, sumOf, textOf, times } from '../../money';
-import { boughtWith, spotFee, withFee } from '../../spot/trade';
-import { amountIn, checkValue, leastValue, quantityOf } from './amounts';
+import { divide, type Money, money, multiply, readMoney, sumOf, textOf } from '../../money';
+import { affordableAmount, spotFee, withFee } from '../../spot/trade';
+import { amountIn, checkValue, minValue, quantityOf } from './amounts';
 
 /** Market buy orders can specify the value to spend, instead of an amount. */
 const spendingOf = ({ type, side, quantity }: Item) =>
@@ -19,13 +19,13 @@ export const stopLimit = (type: string): Kind => ({
     const quantity = quantityOf(request, pair);
     // The market price can be slightly higher than the trigger price.
     const spending = spendingOf(request);
-    const value = spending ?? times(limit || times(stop, money('1.05')), quantity);
+    const value = spending ?? multiply(limit || multiply(stop, money('1.05')), quantity);
     checkValue(value);
     const isBuy = request.side === 'buy';
     return {
       // If the whole balance is used, the fee is included and the order buys slightly less.
       funds: [isBuy ? [pair.quote, spending ?? withFee(value), value] : [pair.base, quantity]],
-      least: isBuy ? leastValue : over(leastValue, core.priceOf(pair)),
+      least: isBuy ? minValue : divide(minValue, core.priceOf(pair)),
     };
   },
   start: (desk, request) => {
@@ -36,7 +36,7 @@ export const stopLimit = (type: string): Kind => ({
       const wanted = quantityOf(request, pair);
       const maxAmount = spendingOf(request) === undefined ? wanted : undefined;
       const amount =
-        side === 'buy' ? boughtWith(pair, desk.balance(pair.quote), price, maxAmount, rate) : wanted;
+        side === 'buy' ? affordableAmount(pair, desk.balance(pair.quote), price, maxAmount, rate) : wanted;
       desk.trade(side, amount, price, { rate });
       desk.end();
     };

@@ -5,12 +5,22 @@ import { type Item, itemsOf } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
 import { pairIn } from '../../core';
-import { cut, least, type Money, money, over, readMoney, smallest, textOf, times } from '../../money';
+import {
+  divide,
+  minOf,
+  type Money,
+  money,
+  multiply,
+  readMoney,
+  roundDown,
+  smallestStep,
+  textOf,
+} from '../../money';
 import { pageOf } from '../../pages';
-import { boughtWith, broughtBy } from '../../spot/trade';
+import { affordableAmount, proceedsPerCoin } from '../../spot/trade';
 import { investmentOf, minOrderSize, shareOf, tooLittle, tooMuch, watchShares } from '../shares';
 import { entriesOf, stopOf } from '../stops';
-import { checkRule, readRule, whenAstray } from './rebalanceRules';
+import { checkRule, readRule, watchDeviation } from './rebalanceRules';
 
 const one = money(1);
 /** An investment above every minimum, so that only the minimum is calculated. */
@@ -46,8 +56,8 @@ export const rebalance: Kind = {
     const minima = coins.map(({ base }, i) => {
       if (base === pair.quote) return order;
       const own = pairIn(core, base, pair.quote);
-      const steps = times(core.priceOf(own), smallest(own.amountDecimals)) * 2n;
-      return over(times(steps > order ? steps : order, sum), weights[i] ?? one);
+      const steps = multiply(core.priceOf(own), smallestStep(own.amountDecimals)) * 2n;
+      return divide(multiply(steps > order ? steps : order, sum), weights[i] ?? one);
     });
     const minimum = minima.reduce((highest, each) => (each > highest ? each : highest), 0n);
     const investment = investmentOf(request);
@@ -80,7 +90,7 @@ export const rebalance: Kind = {
 
     const sell = (coin: Coin, amount: Money, tag?: string) => {
       const trade = desk.trade('sell', amount, priceOf(coin), { pair: coin.pair, tag });
-      const earned = trade.value - trade.fee - times(coin.cost, amount);
+      const earned = trade.value - trade.fee - multiply(coin.cost, amount);
       // Profit of the final sale doesn't count as profit of rebalancing.
       if (tag !== 'close_position') profit += earned;
       desk.earn(earned);
@@ -89,7 +99,7 @@ export const rebalance: Kind = {
     const buy = (coin: Coin, amount: Money) => {
       const held = amountOf(coin);
       const trade = desk.trade('buy', amount, priceOf(coin), { pair: coin.pair });
-      coin.cost = over(times(coin.cost, held) + trade.value + trade.fee, held + amount);
+      coin.cost = divide(multiply(coin.cost, held) + trade.value + trade.fee, held + amount);
       return trade;
     };
 
@@ -97,20 +107,22 @@ export const rebalance: Kind = {
     const rebalanceNow = (type: string, leaving = 0n) => {
       const [total, weights] = [desk.worth() - leaving, weightsOf()];
       const wanted = coins.map((coin) => {
-        const share = coin.isDeleted ? 0n : over(coin.weight, weights);
-        return { coin, missing: times(total, share) - times(amountOf(coin), priceOf(coin)) };
+        const share = coin.isDeleted ? 0n : divide(coin.weight, weights);
+        return { coin, missing: multiply(total, share) - multiply(amountOf(coin), priceOf(coin)) };
       });
       const trades = [];
       for (const { coin, missing } of wanted) {
         if (!coin.pair || missing >= 0n) continue;
         const all = amountOf(coin);
-        const amount = coin.isDeleted ? all : cut(over(-missing, priceOf(coin)), coin.pair.amountDecimals);
-        if (amount > 0n) trades.push(sell(coin, least(amount, all)));
+        const amount = coin.isDeleted
+          ? all
+          : roundDown(divide(-missing, priceOf(coin)), coin.pair.amountDecimals);
+        if (amount > 0n) trades.push(sell(coin, minOf(amount, all)));
       }
       for (const { coin, missing } of wanted) {
         if (!coin.pair || missing <= 0n) continue;
-        const spending = least(missing, desk.balance(quote) - leaving);
-        const amount = boughtWith(coin.pair, spending, priceOf(coin));
+        const spending = minOf(missing, desk.balance(quote) - leaving);
+        const amount = affordableAmount(coin.pair, spending, priceOf(coin));
         if (amount > 0n) trades.push(buy(coin, amount));
       }
       const id = `${desk.id}-${records.length + 1}`;
@@ -152,7 +164,7 @@ export const rebalance: Kind = {
     /** Gives the largest weights to the coins with the highest price gains. */
     const rank = (percents: Money[]) => {
       const gains = new Map(
-        activeCoins().map((coin) => [coin, over(priceOf(coin), lastPrices.get(coin) || priceOf(coin))]),
+        activeCoins().map((coin) => [coin, divide(priceOf(coin), lastPrices.get(coin) || priceOf(coin))]),
       );
       const ranked = activeCoins().toSorted((a, b) => Number((gains.get(b) ?? 0n) - (gains.get(a) ?? 0n)));
       for (const [i, coin] of ranked.entries()) coin.weight = percents[i] || coin.weight;
@@ -164,7 +176,7 @@ export const rebalance: Kind = {
       const rule = readRule(settings);
       if (!rule) return;
       const act = () => {
-        const isDue = !rule.isForProfit || desk.worth() >= times(lastWorth, one + money(rule.limit));
+        const isDue = !rule.isForProfit || desk.worth() >= multiply(lastWorth, one + money(rule.limit));
         if (isDue && rule.percents) rank(rule.percents);
         // If nothing could be traded, the next check waits, as the same prices would trigger it immediately.
         const hasTraded = isDue && rebalanceNow(rule.type);
@@ -173,12 +185,12 @@ export const rebalance: Kind = {
         if (hasTraded) desk.changed();
       };
       if (rule.type.endsWith('periodic')) stops.push(desk.at(desk.now() + rule.interval * second, act));
-      else if (rule.type === 'threshold') stops.push(whenAstray(desk, partsOf(), rule.limit, act));
-      else stops.push(desk.whenWorth('above', times(lastWorth, one + money(rule.limit)), act));
+      else if (rule.type === 'threshold') stops.push(watchDeviation(desk, partsOf(), rule.limit, act));
+      else stops.push(desk.whenTotalValue('above', multiply(lastWorth, one + money(rule.limit)), act));
     };
     const partsOf = () =>
       activeCoins().flatMap((coin) =>
-        coin.pair ? [{ pair: coin.pair, held: amountOf(coin), share: over(coin.weight, weightsOf()) }] : [],
+        coin.pair ? [{ pair: coin.pair, held: amountOf(coin), share: divide(coin.weight, weightsOf()) }] : [],
       );
 
     const open = (coin?: Coin) => {
@@ -212,7 +224,7 @@ export const rebalance: Kind = {
       const highest = desk.worth() - rebalance.terms(request, desk.pair, desk.core).least;
       if (amount <= 0n || amount > highest) throw tooMuch(highest > 0n ? highest : 0n);
       if (triggerTime) rebalanceNow('reduce_position', amount);
-      const moved = desk.move('investment', 'out', least(amount, desk.balance(quote)));
+      const moved = desk.move('investment', 'out', minOf(amount, desk.balance(quote)));
       if (triggerTime) watch();
       return moved;
     };
@@ -240,7 +252,7 @@ export const rebalance: Kind = {
         // Rest of the investment after the first purchases.
         init_quote_amount: textOf(
           coins.reduce(
-            (left, { initAmount, initPrice }) => left - times(initAmount, initPrice),
+            (left, { initAmount, initPrice }) => left - multiply(initAmount, initPrice),
             investmentOf(request),
           ),
         ),
@@ -256,7 +268,7 @@ export const rebalance: Kind = {
         if (!isSelling(options)) return;
         for (const coin of coins)
           if (coin.pair && amountOf(coin))
-            coin.closePrice = broughtBy(sell(coin, amountOf(coin), 'close_position'));
+            coin.closePrice = proceedsPerCoin(sell(coin, amountOf(coin), 'close_position'));
       },
       lists: {
         rebalance_records: (query) =>

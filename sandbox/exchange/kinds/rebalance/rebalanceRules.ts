@@ -1,7 +1,7 @@
 import { Refusal } from '../../../account/Refusal';
 import type { Pair } from '../../../market/pairs';
 import { type Item, isItem } from '../../../market/wire';
-import type { Desk } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/bot';
 import { type Money, numberOf } from '../../money';
 import { shareOf } from '../shares';
 
@@ -47,7 +47,7 @@ interface Part {
 }
 
 /** Acts when the share of a coin differs from its target by the limit. */
-export const whenAstray = (desk: Desk, parts: readonly Part[], limit: number, act: () => void) => {
+export const watchDeviation = (desk: TradingDesk, parts: readonly Part[], limit: number, act: () => void) => {
   const cash = numberOf(desk.balance(desk.pair.quote));
   const holdings = parts.map(({ held, share }) => ({ held: numberOf(held), share: numberOf(share) }));
   const worthWithout = (index: number, prices: number[]) =>

@@ -1,4 +1,4 @@
-import type { Desk } from '../../bots/bot';
+import type { TradingDesk } from '../../bots/bot';
 import { type Money, textOf } from '../../money';
 import { pageOf } from '../../pages';
 
@@ -13,7 +13,7 @@ interface Change {
 }
 
 /** Records changes of a spot grid, for the lists that the app requests. */
-export const createGridChanges = (desk: Desk) => {
+export const createGridChanges = (desk: TradingDesk) => {
   const { base, quote } = desk.pair;
   const changes: Change[] = [];
   const holdings = (): [base: Money, quote: Money] => [desk.balance(base), desk.balance(quote)];

@@ -1,17 +1,17 @@
-import type { Desk } from '../../bots/bot';
-import { dollarsOf } from '../../core';
-import { type Money, over, positive, textOf, times } from '../../money';
+import type { TradingDesk } from '../../bots/bot';
+import { usdPriceOf } from '../../core';
+import { divide, type Money, multiply, positive, textOf } from '../../money';
 
 /** Tracks a grid's initial balances and the average cost of its coins. */
-export const createGridCosts = (desk: Desk) => {
+export const createGridCosts = (desk: TradingDesk) => {
   const { base, quote } = desk.pair;
-  const dollars = () => dollarsOf(desk.core, quote);
+  const dollars = () => usdPriceOf(desk.core, quote);
   let opened = { price: 0n, base: 0n, quote: 0n, dollars: 0n };
-  let cost = times(desk.balance(base), desk.price());
-  const average = () => (desk.balance(base) ? over(cost, desk.balance(base)) : 0n);
+  let cost = multiply(desk.balance(base), desk.price());
+  const average = () => (desk.balance(base) ? divide(cost, desk.balance(base)) : 0n);
   let closed: { dollars: Money; average: Money } | undefined;
 
-  const trade: Desk['trade'] = (side, amount, ...details) => {
+  const trade: TradingDesk['trade'] = (side, amount, ...details) => {
     const held = desk.balance(base);
     const done = desk.trade(side, amount, ...details);
     cost += side === 'buy' ? done.value + done.fee : -(cost * amount) / held;
@@ -35,7 +35,7 @@ export const createGridCosts = (desk: Desk) => {
       avg_open_price: textOf(closed?.average ?? average()),
       // Price at which the grid's total value equals the investment, without the profit of its trades.
       break_even_without_grid_profit: textOf(
-        held.base ? positive(over(desk.invested() - held.quote + gridProfit, held.base)) : 0n,
+        held.base ? positive(divide(desk.invested() - held.quote + gridProfit, held.base)) : 0n,
       ),
     }),
   };

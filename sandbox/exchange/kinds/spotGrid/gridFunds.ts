@@ -1,8 +1,8 @@
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
-import type { Desk } from '../../bots/bot';
-import { type Money, money, over, readMoney } from '../../money';
-import { boughtWith } from '../../spot/trade';
+import type { TradingDesk } from '../../bots/bot';
+import { divide, type Money, money, readMoney } from '../../money';
+import { affordableAmount } from '../../spot/trade';
 
 const one = money(1);
 
@@ -10,7 +10,7 @@ const one = money(1);
 export interface Credit {
   take: () => void;
   /** Repays the loan from the grid's balances. */
-  repay: (trade: Desk['trade']) => void;
+  repay: (trade: TradingDesk['trade']) => void;
 }
 
 /** Whether investment and profit are counted in the base coin. Only older grid types support this. */
@@ -20,7 +20,7 @@ export const earnsBase = (type: string, { earn_coin }: Item, { base }: Pair): bo
 /** Investment in the base coin, at the opening price, or at `price` if the grid has not started. */
 export const costInBase = (record: Item, price: Money): Money =>
   (readMoney(record.base_total_investment) ?? 0n) +
-  over(readMoney(record.quote_total_investment) ?? 0n, readMoney(record.open_price) || price);
+  divide(readMoney(record.quote_total_investment) ?? 0n, readMoney(record.open_price) || price);
 
 /** The user's investment: base coin, quote coin or both. */
 export const fundsOf = ({ base_total_investment, quote_total_investment }: Item, { base, quote }: Pair) => {
@@ -35,7 +35,7 @@ export const fundsOf = ({ base_total_investment, quote_total_investment }: Item,
  * Converts the balances to the base coin, the quote coin or USDT. Returns the closing price and the balances from before, minus
  * the fees of the conversion: the app values ended grids by them.
  */
-export const sellOut = (desk: Desk, model: unknown, isInBase: boolean) => {
+export const sellOut = (desk: TradingDesk, model: unknown, isInBase: boolean) => {
   const { pair, core } = desk;
   const toDollars = pair.quote === 'USDT' ? undefined : core.market.find(`${pair.quote}/USDT`);
   const dollars = toDollars ? core.priceOf(toDollars) : one;
@@ -44,17 +44,17 @@ export const sellOut = (desk: Desk, model: unknown, isInBase: boolean) => {
   /** Deducted from the quote coin if possible, so that the coin amount matches the sale. */
   const deductFee = (fee: Money) => {
     if (before.quote >= fee) before.quote -= fee;
-    else before.base -= over(fee, before.price);
+    else before.base -= divide(fee, before.price);
   };
   if (model === 'TO_QUOTE' && isInBase) {
-    const amount = boughtWith(pair, before.quote, before.price);
+    const amount = affordableAmount(pair, before.quote, before.price);
     if (!amount) return { ...before, dollars };
     deductFee(desk.trade('buy', amount, before.price, { tag }).fee);
   } else if (model !== 'NOT_SELL' && before.base)
     deductFee(desk.trade('sell', before.base, before.price, { tag }).fee);
   if (model === 'TO_USDT' && toDollars)
     deductFee(
-      over(desk.trade('sell', desk.balance(pair.quote), dollars, { tag, pair: toDollars }).fee, dollars),
+      divide(desk.trade('sell', desk.balance(pair.quote), dollars, { tag, pair: toDollars }).fee, dollars),
     );
   return { ...before, dollars };
 };

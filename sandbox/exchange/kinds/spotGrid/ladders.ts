@@ -1,8 +1,8 @@
 import { Refusal } from '../../../account/Refusal';
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
-import type { Desk } from '../../bots/bot';
-import { cut, type Money, money, over, smallest, textOf, times } from '../../money';
+import type { TradingDesk } from '../../bots/bot';
+import { divide, type Money, money, multiply, roundDown, smallestStep, textOf } from '../../money';
 import { spotFee, withFee } from '../../spot/trade';
 
 const one = money(1);
@@ -31,13 +31,13 @@ export interface Ladders {
 /** The difference between two lines must exceed the fees of a buy and a sell. */
 const check = (lines: readonly Money[]) => {
   const { maker } = spotFee;
-  if (lines.some((line, i) => times(line, one - maker) <= withFee(lines[i - 1] ?? 0n)))
+  if (lines.some((line, i) => multiply(line, one - maker) <= withFee(lines[i - 1] ?? 0n)))
     throw new Refusal(-3001, 'invalid grid range');
 };
 
 /** The smallest tradable amount of a part. */
 const minPartAmount = (pair: Pair, price: Money, order: Money) => {
-  const [amount, step] = [over(order, price), smallest(pair.amountDecimals)];
+  const [amount, step] = [divide(order, price), smallestStep(pair.amountDecimals)];
   return amount > step ? amount : step;
 };
 
@@ -67,9 +67,9 @@ export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): 
     return withFee(price * BigInt(count - parts) + kept);
   };
   return {
-    least: (price, order) => times(costOfParts(price), minPartAmount(pair, lines[0] ?? one, order)),
+    least: (price, order) => multiply(costOfParts(price), minPartAmount(pair, lines[0] ?? one, order)),
     build: (price, budget) => {
-      const quantity = cut(over(budget, costOfParts(price)), pair.amountDecimals);
+      const quantity = roundDown(divide(budget, costOfParts(price)), pair.amountDecimals);
       const held = (parts: number) => quantity * BigInt(count - parts);
       return { line: (index) => lines[index], held, partsAt, count };
     },
@@ -102,33 +102,34 @@ export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: Item, pai
     }
     return parts;
   };
-  const heldFor = (worth: Money) => (parts: number) => cut(over(worth, line(parts)), pair.amountDecimals);
+  const heldFor = (worth: Money) => (parts: number) =>
+    roundDown(divide(worth, line(parts)), pair.amountDecimals);
   const costOf = (worth: Money, price: Money) => {
     const [held, parts] = [heldFor(worth), partsAt(price)];
-    let cost = times(held(parts), price);
-    for (let i = 0; i < parts; i += 1) cost += times(held(i) - held(i + 1), line(i));
+    let cost = multiply(held(parts), price);
+    for (let i = 0; i < parts; i += 1) cost += multiply(held(i) - held(i + 1), line(i));
     return withFee(cost);
   };
   return {
     least: (price, order) => {
       // Share of the total coin value that one part has.
       const [next, later] = [line(partsAt(price)), line(partsAt(price) + 1)];
-      const share = over(later - next, later);
-      return costOf(over(times(minPartAmount(pair, price, order), next), share), price);
+      const share = divide(later - next, later);
+      return costOf(divide(multiply(minPartAmount(pair, price, order), next), share), price);
     },
     build: (price, budget) => {
       let worth = budget;
-      const part = times(price, smallest(pair.amountDecimals));
+      const part = multiply(price, smallestStep(pair.amountDecimals));
       // Rounding can make the grid slightly too expensive: the value is reduced until the budget covers it.
       for (let cost = costOf(worth, price); cost > budget; cost = costOf(worth, price))
-        worth = times(worth, over(budget, cost)) - part;
+        worth = multiply(worth, divide(budget, cost)) - part;
       return { line, held: heldFor(worth), partsAt, count: partsAt(price) + shownOrders };
     },
   };
 };
 
 /** Moves the grid's range up when the price exceeds it, if this is enabled. Returns the functions to stop this. */
-export const moveWithPrice = (desk: Desk, settings: Item, lay: () => void): (() => void)[] => {
+export const moveWithPrice = (desk: TradingDesk, settings: Item, lay: () => void): (() => void)[] => {
   const { decimals } = desk.pair;
   const [high, low] = [Number(settings.top), Number(settings.bottom)];
   const distanceFactor = 1 + Number(settings.moving_trailing_up_param || 0);

@@ -4,9 +4,20 @@ import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { Kind, OpenOrder } from '../../bots/bot';
 import { debtsOf, house } from '../../ledger';
-import { cut, least, type Money, money, over, readMoney, smallest, sumOf, textOf, times } from '../../money';
+import {
+  divide,
+  minOf,
+  type Money,
+  money,
+  multiply,
+  readMoney,
+  roundDown,
+  smallestStep,
+  sumOf,
+  textOf,
+} from '../../money';
 import { pageOf } from '../../pages';
-import { boughtWith, spotFee } from '../../spot/trade';
+import { affordableAmount, spotFee } from '../../spot/trade';
 import { minOrderSize, tooLittle } from '../shares';
 import { fundsOf } from './gridFunds';
 import { evenLadders } from './ladders';
@@ -51,10 +62,12 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       const price = readMoney(request.condition) || core.priceOf(pair);
       const cost = evenLadders(request, pair).least(price, minOrderSize(core, pair.quote));
       // A part of the money may have to be exchanged first, which costs a fee.
-      const minimum = over(over(cost, one - spotFee.maker), rate) + 1n;
+      const minimum = divide(divide(cost, one - spotFee.maker), rate) + 1n;
       const funds = fundsOf(request, pair);
       if (funds.length > 1) throw new Refusal(-1, 'a loan stands on one coin');
-      const value = sumOf(funds, ([coin, amount]) => (coin === pair.quote ? amount : times(price, amount)));
+      const value = sumOf(funds, ([coin, amount]) =>
+        coin === pair.quote ? amount : multiply(price, amount),
+      );
       if (value < minimum) throw tooLittle(minimum);
       const [top, bottom] = [readMoney(request.top) ?? 0n, readMoney(request.bottom) ?? 0n];
       if (isShort(request) ? price <= bottom : price >= top)
@@ -73,9 +86,9 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
 
       /** Liquidation price for these balances; 0 if there is none. */
       const lastPrice = (coins = desk.balance(base), cash = desk.balance(quote)): Money => {
-        const needed = over(debt(), liquidationBar);
+        const needed = divide(debt(), liquidationBar);
         const [worth, amount] = isShort(request) ? [cash, needed - coins] : [needed - cash, coins];
-        return worth > 0n && amount > 0n ? over(worth, amount) : 0n;
+        return worth > 0n && amount > 0n ? divide(worth, amount) : 0n;
       };
       /** Liquidation price including the grid orders that are filled on the way. */
       const estimate = (orders: readonly OpenOrder[]): Money => {
@@ -84,8 +97,8 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
           if ((side === 'sell') !== isShort(request)) continue;
           const last = lastPrice(coins, cash);
           if (last && (side === 'sell' ? last <= price : last >= price)) return last;
-          const value = times(price, amount);
-          const fee = times(value, spotFee.maker);
+          const value = multiply(price, amount);
+          const fee = multiply(value, spotFee.maker);
           coins += side === 'buy' ? amount : -amount;
           cash += (side === 'buy' ? -value : value) - fee;
         }
@@ -94,7 +107,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       let stopWatching: (() => void) | undefined;
       const watchDebt = () => {
         stopWatching?.();
-        stopWatching = desk.whileHolding((leave) => {
+        stopWatching = desk.watchHoldings((leave) => {
           const price = lastPrice();
           if (!price) return undefined;
           return desk.atPrice(isShort(request) ? 'above' : 'below', price, () => {
@@ -104,7 +117,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
         });
       };
       const payInterest = () => {
-        const interest = cut(times(loan, interestRate), loanDecimals);
+        const interest = roundDown(multiply(loan, interestRate), loanDecimals);
         ledger.charge(debtsOf(ledgerAccount), coin, interest, 'interest', id);
         watchDebt();
         desk.at(desk.now() + hour, payInterest);
@@ -112,9 +125,9 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
 
       const take = () => {
         const price = desk.price();
-        const worth = sumOf(own, ([name, amount]) => (name === quote ? amount : times(price, amount)));
-        const lent = times(worth, isLoan ? rateOf(request) : rateOf(request) - one);
-        loan = cut(coin === quote ? lent : over(lent, price), loanDecimals);
+        const worth = sumOf(own, ([name, amount]) => (name === quote ? amount : multiply(price, amount)));
+        const lent = multiply(worth, isLoan ? rateOf(request) : rateOf(request) - one);
+        loan = roundDown(coin === quote ? lent : divide(lent, price), loanDecimals);
         ledger.lend(ledgerAccount, coin, loan, id);
         payInterest();
       };
@@ -126,21 +139,21 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
           repay: (trade) => {
             margin.clear();
             const [price, missing] = [desk.price(), debt() - desk.balance(coin)];
-            const step = smallest(pair.amountDecimals);
-            const upTo = (amount: Money) => cut(amount + step, pair.amountDecimals);
+            const step = smallestStep(pair.amountDecimals);
+            const upTo = (amount: Money) => roundDown(amount + step, pair.amountDecimals);
             const tag = 'close_position';
             if (missing > 0n && coin === base) {
-              const affordable = boughtWith(pair, desk.balance(quote), price);
-              if (affordable) trade('buy', least(upTo(missing), affordable), price, { tag });
+              const affordable = affordableAmount(pair, desk.balance(quote), price);
+              if (affordable) trade('buy', minOf(upTo(missing), affordable), price, { tag });
             } else if (missing > 0n) {
-              const needed = upTo(over(missing, times(price, one - spotFee.maker)));
-              trade('sell', least(needed, desk.balance(base)), price, { tag });
+              const needed = upTo(divide(missing, multiply(price, one - spotFee.maker)));
+              trade('sell', minOf(needed, desk.balance(base)), price, { tag });
             }
             ledger.move(
               ledgerAccount,
               debtsOf(ledgerAccount),
               coin,
-              least(debt(), desk.balance(coin)),
+              minOf(debt(), desk.balance(coin)),
               'loan',
               id,
             );
@@ -168,7 +181,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
             loan_coin: coin,
             loan_amount: textOf(loan),
             [`estimate_liquidation_price_${isShort(request) ? 'up' : 'down'}`]: textOf(
-              cut(debt() ? estimate(bot.orders?.() ?? []) : 0n, pair.decimals),
+              roundDown(debt() ? estimate(bot.orders?.() ?? []) : 0n, pair.decimals),
             ),
           };
         },

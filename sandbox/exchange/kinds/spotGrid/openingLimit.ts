@@ -1,5 +1,5 @@
 import type { Item } from '../../../market/wire';
-import { type Money, money, readMoney, textOf, times } from '../../money';
+import { type Money, money, multiply, readMoney, textOf } from '../../money';
 
 const one = money(1);
 
@@ -14,6 +14,7 @@ export const awaitedPrice = (settings: Item, price: Money) => {
 /** Changes the limit to the latest price plus or minus a slippage. */
 export const widenLimit = (settings: Item, price: Money, slippage: unknown) => {
   const share = readMoney(slippage) ?? 0n;
-  if (settings.open_position_buy_limit) settings.open_position_buy_limit = textOf(times(price, one + share));
-  else settings.open_position_sell_limit = textOf(times(price, one - share));
+  if (settings.open_position_buy_limit)
+    settings.open_position_buy_limit = textOf(multiply(price, one + share));
+  else settings.open_position_sell_limit = textOf(multiply(price, one - share));
 };

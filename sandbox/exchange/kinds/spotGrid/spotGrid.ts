@@ -2,8 +2,8 @@ import { Refusal } from '../../../account/Refusal';
 import { day } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
-import type { Bot, BotTrade, Desk, Kind } from '../../bots/bot';
-import { absolute, least, type Money, money, readMoney, textOf, times } from '../../money';
+import type { Bot, BotTrade, Kind, TradingDesk } from '../../bots/bot';
+import { absolute, minOf, type Money, money, multiply, readMoney, textOf } from '../../money';
 import { spotFee, withFee } from '../../spot/trade';
 import { minOrderSize, tooLittle, tooMuch } from '../shares';
 import { createStops, entriesOf } from '../stops';
@@ -18,7 +18,7 @@ const one = money(1);
 const minReinvestment = money('0.002');
 
 interface GridKind extends Kind {
-  start: (desk: Desk, request: Item, credit?: Credit) => Bot;
+  start: (desk: TradingDesk, request: Item, credit?: Credit) => Bot;
 }
 
 /**
@@ -35,16 +35,16 @@ export const spotGrid = (
     const minimum = laddersOf(request, pair).least(price, minOrderSize(core, pair.quote));
     const funds = fundsOf(request, pair);
     const value = funds.reduce(
-      (sum, [coin, amount]) => sum + (coin === pair.quote ? amount : times(price, amount)),
+      (sum, [coin, amount]) => sum + (coin === pair.quote ? amount : multiply(price, amount)),
       0n,
     );
     if (value < minimum) throw tooLittle(minimum);
     return { funds, least: minimum };
   },
-  mostPerPart: (request, pair, core) => {
+  maxPerPart: (request, pair, core) => {
     const price = core.priceOf(pair);
     const [coins, cash] = [readMoney(request.base_amount) ?? 0n, readMoney(request.quote_amount) ?? 0n];
-    const { held, count } = laddersOf(request, pair).build(price, times(coins, price) + cash);
+    const { held, count } = laddersOf(request, pair).build(price, multiply(coins, price) + cash);
     return held(count - 1) - held(count);
   },
   start: (desk, request, credit) => {
@@ -70,7 +70,7 @@ export const spotGrid = (
     /** Cost of all buy orders. */
     const needed = () => {
       let sum = 0n;
-      for (let i = 0; i < parts; i += 1) sum += withFee(times(partAt(i), lineAt(i)));
+      for (let i = 0; i < parts; i += 1) sum += withFee(multiply(partAt(i), lineAt(i)));
       return sum;
     };
 
@@ -96,14 +96,14 @@ export const spotGrid = (
       const [purchase, amount] = [purchases.get(parts), partAt(parts)];
       const sale = costs.trade('sell', amount, lineAt(parts + 1), { closes: purchase });
       // Initial coins count as bought at the line below.
-      const cost = purchase ? purchase.value + purchase.fee : withFee(times(lineAt(parts), amount));
+      const cost = purchase ? purchase.value + purchase.fee : withFee(multiply(lineAt(parts), amount));
       const profit = sale.value - sale.fee - cost;
       sale.earned = profit;
       gridProfit += profit;
       desk.earn(profit);
       purchases.delete(parts);
       parts += 1;
-      const isEnough = extractable() > times(desk.invested(), minReinvestment);
+      const isEnough = extractable() > multiply(desk.invested(), minReinvestment);
       if (settings.profit_auto_reinvest === true && isEnough) reinvest();
       else watch();
       desk.changed();
@@ -118,7 +118,7 @@ export const spotGrid = (
     /** Places the grid around the latest price, with the whole balance except for its profit and the amount to withdraw. */
     const placeGrid = (leaving = 0n) => {
       const price = desk.price();
-      const coins = times(times(desk.balance(base), price), one - spotFee.maker);
+      const coins = multiply(multiply(desk.balance(base), price), one - spotFee.maker);
       ladder = laddersOf(settings, pair).build(
         price,
         coins + desk.balance(quote) - availableProfit() - leaving,
@@ -178,7 +178,7 @@ export const spotGrid = (
     };
 
     const extractable = () => {
-      const free = least(availableProfit(), desk.balance(quote) - needed());
+      const free = minOf(availableProfit(), desk.balance(quote) - needed());
       return free > 0n ? free : 0n;
     };
     const takeProfit = (amount: Money) => {
@@ -216,7 +216,7 @@ export const spotGrid = (
           quote_need: textOf(needed()),
           base_amount_before_sell: baseText,
           quote_amount_before_sell: quoteText,
-          base_sell_price: textOf(soldAtEnd ? times(soldAtEnd.price, soldAtEnd.dollars) : 0n),
+          base_sell_price: textOf(soldAtEnd ? multiply(soldAtEnd.price, soldAtEnd.dollars) : 0n),
           quote_sell_price: textOf(soldAtEnd?.dollars ?? 0n),
           closed_price: textOf(soldAtEnd?.price ?? 0n),
           grid_profit: textOf(gridProfit),

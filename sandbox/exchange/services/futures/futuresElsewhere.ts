@@ -1,10 +1,10 @@
 import type { FastifyInstance } from 'fastify';
 import type { World } from '../../../core/service';
-import { dollarsOf } from '../../core';
-import { futuresLedgerAccount, practiceCoin, userOf } from '../../futures/position';
+import { usdPriceOf } from '../../core';
+import { demoCoin, futuresLedgerAccount, userOf } from '../../futures/position';
 import { house } from '../../ledger';
-import { money, over, readMoney, textOf, times } from '../../money';
-import { type Asked, authenticatedRoute } from '../authenticatedRoute';
+import { divide, money, multiply, readMoney, textOf } from '../../money';
+import { authenticatedRoute, type RequestContext } from '../authenticatedRoute';
 import { feesOf } from '../fees';
 
 // Routes of other hosts about the futures account.
@@ -75,33 +75,33 @@ const isOfAccount = (userId: string, ledgerAccount: string) =>
   ledgerAccount === futuresLedgerAccount(userId) || ledgerAccount.startsWith(`${userId}/position/`);
 
 /** Value of a futures account at a time in seconds, without unrealized profit. */
-const balanceAt = ({ exchange, userId }: Asked, time: number) =>
+const balanceAt = ({ exchange, userId }: RequestContext, time: number) =>
   exchange.ledger.journal.reduce((sum, entry) => {
     const [isIn, isOut] = [isOfAccount(userId, entry.to), isOfAccount(userId, entry.from)];
     if (entry.time >= time * 1000 || isIn === isOut) return sum;
-    const value = times(entry.amount, dollarsOf(exchange, entry.coin));
+    const value = multiply(entry.amount, usdPriceOf(exchange, entry.coin));
     return isIn ? sum + value : sum - value;
   }, 0n);
 
 /** Realized profit, fees and funding of a futures account. Deposits, transfers and moved margin don't count. */
-const resultsOf = ({ exchange, userId }: Asked) =>
+const resultsOf = ({ exchange, userId }: RequestContext) =>
   exchange.ledger.journal
     .filter(({ from, to }) => from === house || to === house)
     .filter(({ why }) => ['profit', 'fee', 'funding', 'liquidation'].includes(why))
     .flatMap(({ time, from, to, coin, amount }) => {
       const ledgerAccount = from === house ? to : from;
-      const value = times(amount, dollarsOf(exchange, coin));
+      const value = multiply(amount, usdPriceOf(exchange, coin));
       return isOfAccount(userId, ledgerAccount)
         ? [{ time: time / 1000, value: from === house ? value : -value }]
         : [];
     });
 
-const hasDemoMoney = ({ exchange, userId }: Asked) =>
+const hasDemoMoney = ({ exchange, userId }: RequestContext) =>
   exchange.ledger.journal.some(({ why, to }) => why === 'practice' && userOf(to) === userId);
 const sumBetween = (results: ReturnType<typeof resultsOf>, from: number, to: number) =>
   textOf(results.reduce((sum, { time, value }) => (time >= from && time < to ? sum + value : sum), 0n));
 /** Start of the user's local day, in seconds. */
-const dayOf = (time: number, { tz_offset = '0' }: Asked['query']) =>
+const dayOf = (time: number, { tz_offset = '0' }: RequestContext['query']) =>
   Math.floor((time + Number(tz_offset)) / day) * day - Number(tz_offset);
 
 export const registerTraderAccount = (app: FastifyInstance, world: World) => {
@@ -130,7 +130,7 @@ export const registerTraderAccount = (app: FastifyInstance, world: World) => {
         days.push({
           timestamp: time,
           pnl,
-          pnl_yield: balanceBefore > 0n ? textOf(over(readMoney(pnl) ?? 0n, balanceBefore)) : undefined,
+          pnl_yield: balanceBefore > 0n ? textOf(divide(readMoney(pnl) ?? 0n, balanceBefore)) : undefined,
           assets: textOf(balanceAt(context, time + day)),
         });
       }
@@ -146,7 +146,7 @@ export const registerTraderAccount = (app: FastifyInstance, world: World) => {
     authenticatedRoute(world, (context) => {
       const { exchange, userId } = context;
       if (!hasDemoMoney(context))
-        exchange.ledger.move(house, futuresLedgerAccount(userId), practiceCoin, money(10_000), 'practice');
+        exchange.ledger.move(house, futuresLedgerAccount(userId), demoCoin, money(10_000), 'practice');
       exchange.positions.tell(userId);
       return {};
     }),

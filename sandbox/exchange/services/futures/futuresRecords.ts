@@ -1,26 +1,26 @@
 import { Refusal } from '../../../account/Refusal';
 import { futuresToWire } from '../../futures/order';
-import { type Position, positionToWire, purseOf } from '../../futures/position';
+import { marginAccountOf, type Position, positionToWire } from '../../futures/position';
 import { house } from '../../ledger';
-import { absolute, type Money, over, textOf } from '../../money';
-import type { Asked } from '../authenticatedRoute';
+import { absolute, divide, type Money, textOf } from '../../money';
+import type { RequestContext } from '../authenticatedRoute';
 import { isAsked, listed, pageOf, perpetualOf } from './futuresRequests';
 
 // Histories of positions, calculated from ledger entries.
 
-const positionsOf = ({ exchange, userId }: Asked): Position[] => [
+const positionsOf = ({ exchange, userId }: RequestContext): Position[] => [
   ...exchange.positions.endedOf(userId),
   ...exchange.positions.of(userId),
 ];
 
 /** Profit, fees and funding of positions, as signed amounts. Moved margin doesn't count. */
-const flowsOf = ({ exchange }: Asked, ids: readonly string[]) =>
+const flowsOf = ({ exchange }: RequestContext, ids: readonly string[]) =>
   exchange.ledger.journal
     .filter(({ from, to, of = '' }) => (from === house || to === house) && ids.includes(of))
     .map(({ from, amount, ...entry }) => ({ ...entry, amount: from === house ? amount : -amount }));
 
 /** The same with the pair of each entry. An entry's id is its index, which stays the same as entries are only appended. */
-const entriesOf = (context: Asked) => {
+const entriesOf = (context: RequestContext) => {
   const pairs = new Map(
     positionsOf(context)
       .filter(isAsked(context))
@@ -34,11 +34,11 @@ const entriesOf = (context: Asked) => {
 };
 
 /** Margin that the user has added to an isolated position or removed from it. */
-const transfersOf = ({ exchange, query }: Asked, positions: readonly Position[]) =>
+const transfersOf = ({ exchange, query }: RequestContext, positions: readonly Position[]) =>
   exchange.ledger.journal.flatMap(({ why, of, to, amount, ...entry }, place) => {
     const position = positions.find(({ id }) => why === 'transfer' && id === of && id === query.position_id);
     if (!position) return [];
-    const signed = to === purseOf(position) ? amount : -amount;
+    const signed = to === marginAccountOf(position) ? amount : -amount;
     return { ...entry, to, id: String(place), symbol: position.pair.symbol, of, why, amount: signed };
   });
 
@@ -51,13 +51,13 @@ const sumsOf = (flows: ReturnType<typeof flowsOf>) => {
   return [...sums.values()];
 };
 
-const requestedFlows = (context: Asked) =>
+const requestedFlows = (context: RequestContext) =>
   context.query.filter_type === 'transfer' ? transfersOf(context, positionsOf(context)) : entriesOf(context);
 
 const liquidatedToWire = ({ size, value, fee }: Position['liquidated']) =>
   size && {
     amount_liquidated: textOf(value),
-    takeoverPrice: textOf(over(value, absolute(size))),
+    takeoverPrice: textOf(divide(value, absolute(size))),
     summary: { liquidationFee: textOf(fee) },
   };
 
@@ -65,13 +65,15 @@ const endedToWire = (position: Position) => ({
   ...positionToWire(position),
   leverage: String(position.leverage),
   qty: textOf(position.closed.size),
-  close_avg_price: textOf(over(position.closed.value, absolute(position.closed.size))),
+  close_avg_price: textOf(divide(position.closed.value, absolute(position.closed.size))),
   isTakeover: position.ended?.flag === 'TAKEOVER',
   updated_time: position.ended?.time,
   ...liquidatedToWire(position.liquidated),
 });
 
-export const registerPositionRecords = (get: (path: string, answer: (context: Asked) => unknown) => void) => {
+export const registerPositionRecords = (
+  get: (path: string, answer: (context: RequestContext) => unknown) => void,
+) => {
   get('/positions/history', (context) => {
     const { start_time = 0, end_time = Infinity } = context.query;
     const isInPeriod = (time = 0) => time >= Number(start_time) && time < Number(end_time);

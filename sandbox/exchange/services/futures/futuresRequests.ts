@@ -1,14 +1,14 @@
-import { spendTransaction } from '../../../account/passedTransactions';
+import { consumeTransaction } from '../../../account/passedTransactions';
 import { Refusal } from '../../../account/Refusal';
 import type { Item } from '../../../market/wire';
 import { oncePerWorld } from '../../../user/oncePerWorld';
-import { dollarsOf } from '../../core';
+import { usdPriceOf } from '../../core';
 import { readLevel } from '../../futures/bookLevel';
 import { type FuturesOrder, type FuturesRequest, typeNames } from '../../futures/order';
 import type { TriggerRequest } from '../../futures/triggers';
-import { type Money, money, readMoney, times } from '../../money';
+import { type Money, money, multiply, readMoney } from '../../money';
 import { pageAfter } from '../../pages';
-import type { Asked } from '../authenticatedRoute';
+import type { RequestContext } from '../authenticatedRoute';
 
 // Parses requests of the futures account.
 
@@ -20,7 +20,7 @@ export const oneOf = <Name extends string>(names: readonly Name[], value: unknow
 const amountOf = (value: unknown): Money => readMoney(value) ?? 0n;
 const textOf = (value: unknown) => (typeof value === 'string' && value ? value : undefined);
 
-export const perpetualOf = ({ exchange }: Asked, symbol: unknown) => {
+export const perpetualOf = ({ exchange }: RequestContext, symbol: unknown) => {
   const pair = exchange.market.find(String(symbol));
   if (!pair?.base.endsWith('.PERP')) throw new Refusal(-1, 'unknown pair');
   return pair;
@@ -36,7 +36,7 @@ const typeOf = <Name extends keyof typeof typeNames>(known: readonly Name[], typ
 /** A MARKET order is given by value: its `amount` is ignored. */
 const quantityOf = ({ type, amount, qty }: Item) => (type === 'MARKET' ? 0n : amountOf(amount ?? qty));
 
-export const readOrder = (context: Asked, body: Item = context.body): FuturesRequest => ({
+export const readOrder = (context: RequestContext, body: Item = context.body): FuturesRequest => ({
   userId: context.userId,
   pair: perpetualOf(context, body.symbol),
   clientId: textOf(body.client_order_id),
@@ -59,12 +59,12 @@ const contentOf = ({ pair, side, positionSide, type, price, quantity, spending }
   [pair.symbol, side, positionSide, type, price, quantity, spending].join(' ');
 
 /** Rejects large orders until the user has confirmed them. Orders that only close positions need no confirmation. */
-export const confirm = ({ world, exchange, account, body }: Asked, orders: FuturesRequest[]) => {
+export const confirm = ({ world, exchange, account, body }: RequestContext, orders: FuturesRequest[]) => {
   const value = orders
     .filter(({ positionSide, side }) => positionSide !== (side === 'BUY' ? 'SHORT' : 'LONG'))
     .reduce((sum, { pair, quantity, price, spending = 0n }) => {
-      const worth = quantity ? times(quantity, price || exchange.priceOf(pair)) : spending;
-      return sum + times(worth, dollarsOf(exchange, pair.quote));
+      const worth = quantity ? multiply(quantity, price || exchange.priceOf(pair)) : spending;
+      return sum + multiply(worth, usdPriceOf(exchange, pair.quote));
     }, 0n);
   if (value < confirmationLimit) return;
   const unconfirmed = unconfirmedOrders(world);
@@ -73,10 +73,10 @@ export const confirm = ({ world, exchange, account, body }: Asked, orders: Futur
     unconfirmed.set(account.userId, content);
     throw new Refusal(40300993, 'the order must be confirmed', body);
   }
-  spendTransaction(world, body.txn_id, account, 'create_order');
+  consumeTransaction(world, body.txn_id, account, 'create_order');
 };
 
-export const readTrigger = (context: Asked): TriggerRequest => {
+export const readTrigger = (context: RequestContext): TriggerRequest => {
   const { userId, body } = context;
   const comparisons = ['GREATER_EQUAL', 'LESS_EQUAL', 'TRAILING_UP_BACK', 'TRAILING_DOWN_REV'] as const;
   const callbacks = ['CALLBACK_RANGE', 'CALLBACK_RATE'] as const;
@@ -107,7 +107,7 @@ export const readTrigger = (context: Asked): TriggerRequest => {
 
 /** A page of records, the newest first. The cursor is the id of the last record. */
 export const pageOf = <Kept extends { id: string }>(
-  { query }: Asked,
+  { query }: RequestContext,
   name: string,
   records: Kept[],
   toWire: (record: Kept) => object,
@@ -121,7 +121,7 @@ export const pageOf = <Kept extends { id: string }>(
 
 /** Filters records by the query's pair, if there is one. */
 export const isAsked =
-  ({ query: { symbol } }: Asked) =>
+  ({ query: { symbol } }: RequestContext) =>
   ({ pair }: Pick<FuturesOrder, 'pair'>) =>
     !symbol || pair.symbol === symbol;
 

@@ -6,7 +6,7 @@ import { type FuturesOrder, futuresToWire } from '../../futures/order';
 import { highestLeverageOf, tiersToWire } from '../../futures/tiers';
 import { functionOf, type Trigger, triggerToWire } from '../../futures/triggers';
 import { readMoney } from '../../money';
-import { type Asked, authenticatedRoute, once } from '../authenticatedRoute';
+import { authenticatedRoute, once, type RequestContext } from '../authenticatedRoute';
 import { placeSpotOrder } from '../spotService';
 import {
   registerFees,
@@ -30,14 +30,14 @@ import { registerPositionBots } from './oneClickService';
 import { registerTrendOrders } from './trendOrders';
 import { registerTrialMoney } from './trialFunds';
 
-const place = (isSliced: boolean) => (context: Asked) =>
+const place = (isSliced: boolean) => (context: RequestContext) =>
   once(context, context.params, () => {
     const request = readOrder(context);
     confirm(context, [request]);
     return { id: context.exchange.futures.place({ ...request, isSliced }).id };
   });
 
-const placeAll = (context: Asked) =>
+const placeAll = (context: RequestContext) =>
   once(context, context.params, () => {
     const { symbol, orders } = context.body;
     const requests = itemsOf(orders).map((order) => readOrder(context, { ...order, symbol }));
@@ -45,18 +45,18 @@ const placeAll = (context: Asked) =>
     return { orders: context.exchange.futures.placeAll(requests).map(futuresToWire) };
   });
 
-const ownOrder = ({ exchange, userId, params }: Asked): FuturesOrder => {
+const ownOrder = ({ exchange, userId, params }: RequestContext): FuturesOrder => {
   const order = exchange.futures.find(params.id ?? '');
   if (order?.userId !== userId) throw new Refusal(-2012, 'unknown order');
   return order;
 };
-const ownTrigger = ({ exchange, userId, params }: Asked): Trigger => {
+const ownTrigger = ({ exchange, userId, params }: RequestContext): Trigger => {
   const trigger = exchange.futures.triggers.find(params.id ?? '');
   if (trigger?.userId !== userId) throw new Refusal(-2028, 'unknown trigger order');
   return trigger;
 };
 
-const ordersOf = (isOpen: boolean) => (context: Asked) => {
+const ordersOf = (isOpen: boolean) => (context: RequestContext) => {
   const { exchange, userId } = context;
   const orders = exchange.futures
     .of(userId)
@@ -65,10 +65,10 @@ const ordersOf = (isOpen: boolean) => (context: Asked) => {
   return pageOf(context, 'orders', orders, futuresToWire);
 };
 
-const triggersOf = (isOpen: boolean) => (context: Asked) => {
+const triggersOf = (isOpen: boolean) => (context: RequestContext) => {
   const { exchange, userId } = context;
   // Stops of orders and positions are only included if the request asks for them.
-  const query: Asked['query'] = {
+  const query: RequestContext['query'] = {
     trigger_function: 'NORMAL',
     ...(isOpen && { state: 'SUBMITTED' }),
     ...context.query,
@@ -91,13 +91,13 @@ const triggersOf = (isOpen: boolean) => (context: Asked) => {
   return pageOf(context, 'triggers', triggers, triggerToWire);
 };
 
-const accountOf = ({ exchange, userId }: Asked) => ({
+const accountOf = ({ exchange, userId }: RequestContext) => ({
   ...exchange.positions.accountOf(userId),
   position_mode: exchange.futures.settings.of(userId).mode,
   quote_risks: [{ assets_margin_mode: 'SINGLE', multi_maint_margin: '0', multi_mode_equity: '0' }],
 });
 
-const configOf = (context: Asked) => {
+const configOf = (context: RequestContext) => {
   const { exchange, userId, query } = context;
   const { settings } = exchange.futures;
   const pair = perpetualOf(context, query.symbol);
@@ -110,9 +110,9 @@ const configOf = (context: Asked) => {
 };
 
 const registerAccount = (app: FastifyInstance, world: World) => {
-  const get = (path: string, answer: (context: Asked) => unknown) =>
+  const get = (path: string, answer: (context: RequestContext) => unknown) =>
     app.get(path, authenticatedRoute(world, answer));
-  const post = (path: string, answer: (context: Asked) => unknown) =>
+  const post = (path: string, answer: (context: RequestContext) => unknown) =>
     app.post(path, authenticatedRoute(world, answer));
 
   post('/apis/fapi/v2/order', (context) =>

@@ -5,9 +5,9 @@ import { type Item, isItem, itemsOf } from '../../../market/wire';
 import type { Holding } from '../../bots/bot';
 import { openWithLoan } from '../../futures/loan';
 import { maxPositionValueAt } from '../../futures/tiers';
-import { leverageOf } from '../../kinds/futuresBook';
+import { leverageOf } from '../../kinds/positionBook';
 import { type Money, readMoney, sumOf, textOf } from '../../money';
-import { type Asked, authenticatedRoute, once } from '../authenticatedRoute';
+import { authenticatedRoute, once, type RequestContext } from '../authenticatedRoute';
 import { create } from '../botService';
 import { advisedSlippage } from '../fees';
 import { perpetualOf } from './futuresRequests';
@@ -23,11 +23,11 @@ const flattenRequest = ({ hm_order_data, ...request }: Item): Item => {
   return { ...request, ...data, ...leg };
 };
 
-const oneClickPositionsOf = ({ exchange, userId }: Asked): Holding[] =>
+const oneClickPositionsOf = ({ exchange, userId }: RequestContext): Holding[] =>
   exchange.holdings.of(userId).filter(({ kind }) => kind.type === type);
 
 /** Opens a position with the user's money, a bonus, or prop trading funds. */
-const open = (context: Asked) =>
+const open = (context: RequestContext) =>
   once(context, { type }, () => {
     const { exchange, userId, body } = context;
     const request = flattenRequest(body);
@@ -40,7 +40,7 @@ const open = (context: Asked) =>
   });
 
 /** Sums of running positions by pair. Purchases are negative, so that adding price × quantity results in the profit. */
-const statsOf = (context: Asked) => {
+const statsOf = (context: RequestContext) => {
   const pairs = new Map<string, Item[]>();
   for (const { status, pair, bot, request } of oneClickPositionsOf(context))
     if (status === 'open' && !isPropTraded(request))

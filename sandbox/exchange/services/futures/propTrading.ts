@@ -5,9 +5,9 @@ import type { Item } from '../../../market/wire';
 import { oncePerWorld } from '../../../user/oncePerWorld';
 import type { Holding } from '../../bots/bot';
 import type { Loan } from '../../futures/loan';
-import { practiceCoin } from '../../futures/position';
-import { type Money, readMoney, sumOf, textOf, times } from '../../money';
-import { type Asked, authenticatedRoute } from '../authenticatedRoute';
+import { demoCoin } from '../../futures/position';
+import { type Money, multiply, readMoney, sumOf, textOf } from '../../money';
+import { authenticatedRoute, type RequestContext } from '../authenticatedRoute';
 import { perpetualOf } from './futuresRequests';
 
 /** Prop trading: the user trades with funds of the exchange. */
@@ -24,29 +24,29 @@ const sourceOf = ({ isReal }: Stage) => `FUTURES_LITE_PROP_TRADING_${isReal ? 'R
 export const isPropTraded = ({ investment_from }: Item) =>
   String(investment_from).startsWith('FUTURES_LITE_PROP_TRADING_');
 
-const tradedIn = ({ exchange, userId }: Asked, stage: Stage): Holding[] =>
+const tradedIn = ({ exchange, userId }: RequestContext, stage: Stage): Holding[] =>
   exchange.holdings.of(userId).filter(({ request, createTime }) => {
     return request.investment_from === sourceOf(stage) && createTime >= stage.time;
   });
 
 /** Profit of a position so far, at the latest price. */
-const gainOf = ({ exchange }: Asked, { ledgerAccount, bot, last, status }: Holding): Money => {
+const gainOf = ({ exchange }: RequestContext, { ledgerAccount, bot, last, status }: Holding): Money => {
   const record: Item = { ...(last ?? bot.record()) };
   const [amount, invest] = [readMoney(record.quote_amount) ?? 0n, readMoney(record.quote_invest) ?? 0n];
   const open = status === 'open' ? exchange.positions.heldBy(ledgerAccount) : [];
   return (
-    amount - invest + sumOf(open, ({ pair, size, entry }) => times(exchange.priceOf(pair) - entry, size))
+    amount - invest + sumOf(open, ({ pair, size, entry }) => multiply(exchange.priceOf(pair) - entry, size))
   );
 };
-const totalGainOf = (context: Asked, stage: Stage) =>
+const totalGainOf = (context: RequestContext, stage: Stage) =>
   sumOf(tradedIn(context, stage), (holding) => gainOf(context, holding));
 
 /** The loan for a position that is paid by a stage. Undefined for positions with the user's own money. */
-export const stageLoanFor = (context: Asked, request: Item): Loan | undefined => {
+export const stageLoanFor = (context: RequestContext, request: Item): Loan | undefined => {
   if (!isPropTraded(request)) return undefined;
   const stage = stagesIn(context.world).get(context.userId);
   const pair = perpetualOf(context, `${String(request.base)}/${String(request.quote)}`);
-  const isTraded = stage?.isReal ? pair.tags.includes('prop_trading') : pair.quote === practiceCoin;
+  const isTraded = stage?.isReal ? pair.tags.includes('prop_trading') : pair.quote === demoCoin;
   if (!stage || request.investment_from !== sourceOf(stage) || !isTraded)
     throw new Refusal(-1, 'no stage for this position');
   const running = tradedIn(context, stage).filter(({ status }) => status === 'open');

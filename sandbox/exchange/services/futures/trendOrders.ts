@@ -3,8 +3,8 @@ import { Refusal } from '../../../account/Refusal';
 import type { World } from '../../../core/service';
 import { minute } from '../../../core/spans';
 import type { Trigger } from '../../futures/triggers';
-import { over, textOf } from '../../money';
-import { type Asked, authenticatedRoute, once } from '../authenticatedRoute';
+import { divide, textOf } from '../../money';
+import { authenticatedRoute, once, type RequestContext } from '../authenticatedRoute';
 import { pageOf, readTrigger } from './futuresRequests';
 
 const path = '/smart_trigger/draw_line_order/';
@@ -19,7 +19,7 @@ const statuses = {
 
 /** Response record of a trigger at a drawn line, with the field names of the chart. */
 const toWire =
-  ({ exchange }: Asked) =>
+  ({ exchange }: RequestContext) =>
   (trigger: Trigger) => {
     const { futures, priceOf } = exchange;
     const { id, pair, side, price, comparison, state, time, endTime, placedId } = trigger;
@@ -38,7 +38,7 @@ const toWire =
       ...(state === 'TRIGGERED' && {
         monitor_ts: endTime,
         triggered_price: textOf(priceOf(pair, endTime)),
-        avg_price: textOf(placed?.filled ? over(placed.cost, placed.filled) : 0n),
+        avg_price: textOf(placed?.filled ? divide(placed.cost, placed.filled) : 0n),
         filled: textOf(placed?.filled ?? 0n),
       }),
     };
@@ -47,7 +47,7 @@ const toWire =
 /** Milliseconds for which a triggered order remains in the list of open ones. */
 const lingerDuration = minute;
 
-const listOf = (isOpen: boolean) => (context: Asked) => {
+const listOf = (isOpen: boolean) => (context: RequestContext) => {
   const { exchange, userId, query } = context;
   const isRecentlyEnded = ({ state, endTime = 0 }: Trigger) =>
     isOpen && state === 'TRIGGERED' && exchange.events.now() < endTime + lingerDuration;
@@ -58,7 +58,7 @@ const listOf = (isOpen: boolean) => (context: Asked) => {
   return pageOf({ ...context, query: { ...query, limit } }, 'items', trends, toWire(context));
 };
 
-const find = ({ exchange, userId }: Asked, id: unknown) =>
+const find = ({ exchange, userId }: RequestContext, id: unknown) =>
   exchange.futures.triggers.atLines(userId).find((trigger) => trigger.id === id);
 
 /** Orders at lines that users have drawn in the chart of the website. */

@@ -6,8 +6,8 @@ import { kycOf } from '../../../user/kycService';
 import { oncePerWorld } from '../../../user/oncePerWorld';
 import { exchangeOf } from '../../exchange';
 import { createTrialFunds, type TrialEvent, trialCoin, type TrialFund } from '../../futures/trialFunds';
-import { type Money, money, over, sumOf, textOf } from '../../money';
-import { type Asked, authenticatedRoute, once } from '../authenticatedRoute';
+import { divide, type Money, money, sumOf, textOf } from '../../money';
+import { authenticatedRoute, once, type RequestContext } from '../authenticatedRoute';
 import { pageOf } from './futuresRequests';
 
 /** Milliseconds until an application is decided. */
@@ -44,10 +44,10 @@ const stateOf = oncePerWorld((world: World) => {
   };
 });
 
-const ownCoupons = ({ world, userId }: Asked) =>
+const ownCoupons = ({ world, userId }: RequestContext) =>
   stateOf(world).coupons.filter((coupon) => coupon.userId === userId);
 
-const couponToWire = ({ exchange }: Asked) => {
+const couponToWire = ({ exchange }: RequestContext) => {
   const now = exchange.events.now();
   return ({ id, reward, rate, kycLevel, endTime, isRedeemed }: Coupon) => ({
     coupon_id: id,
@@ -62,7 +62,7 @@ const couponToWire = ({ exchange }: Asked) => {
 /** Rejects a coupon. The reason is a text id, which the app sends as an error code. */
 const refuse = (code: string) => new Refusal(code, 'the coupon can not be redeemed');
 
-const redeem = (context: Asked) =>
+const redeem = (context: RequestContext) =>
   once(context, { action: 'redeem' }, () => {
     const { world, exchange, userId, body } = context;
     const { funds } = stateOf(world);
@@ -72,17 +72,17 @@ const redeem = (context: Asked) =>
     if (kycOf(world, userId).kycLevel < coupon.kycLevel) throw refuse('V_TRIAL_FUND_COUPON_KYC_INVALID');
     if (exchange.positions.of(userId).length && funds.hasOther(userId, coupon.rate))
       throw refuse('V_TRIAL_FUND_COUPON_HAS_FUTURES_POSITION');
-    const needed = over(coupon.reward, coupon.rate) - coupon.reward;
+    const needed = divide(coupon.reward, coupon.rate) - coupon.reward;
     if (exchange.ledger.balance(`${userId}/trader`, trialCoin) < needed)
       throw refuse('TAPI_BALANCE_NOT_MEET_DISCOUNTRATE');
     coupon.isRedeemed = true;
     return { request_id: funds.grant(userId, coupon.reward, coupon.rate).id };
   });
 
-const statusOf = ({ world, userId }: Asked): Application =>
+const statusOf = ({ world, userId }: RequestContext): Application =>
   stateOf(world).applications.get(userId) ?? 'APPLICABLE';
 
-const apply = (context: Asked) =>
+const apply = (context: RequestContext) =>
   once(context, { action: 'apply' }, () => {
     const { world, exchange, userId } = context;
     const { funds, applications } = stateOf(world);
@@ -144,10 +144,12 @@ const eventToWire = ({ time, type, position, amount, left }: TrialEvent) => ({
   timestamp: time,
 });
 
-const fundsOf = ({ world, userId }: Asked) => stateOf(world).funds.of(userId);
+const fundsOf = ({ world, userId }: RequestContext) => stateOf(world).funds.of(userId);
 
 /** Trial funds in the futures account. */
-export const registerTrialMoney = (get: (path: string, answer: (context: Asked) => unknown) => void) => {
+export const registerTrialMoney = (
+  get: (path: string, answer: (context: RequestContext) => unknown) => void,
+) => {
   get('/trial/balance', ({ world, exchange, userId }) => {
     const left = stateOf(world).funds.leftOf(userId);
     const transferable = textOf(exchange.positions.availableOf(userId, trialCoin));

@@ -6,7 +6,13 @@ import { copyOf, hidesParameters, withoutCoins } from '../../bots/copies';
 import type { Exchange } from '../../exchange';
 import { readMoney, textOf } from '../../money';
 import { pageOf } from '../../pages';
-import { type Asked, authenticatedRoute, once, publicRoute, type Question } from '../authenticatedRoute';
+import {
+  authenticatedRoute,
+  once,
+  type PublicRequestContext,
+  publicRoute,
+  type RequestContext,
+} from '../authenticatedRoute';
 import { listOf } from '../botService';
 
 /** Record of a shared bot in lists, with its profit so far. */
@@ -32,7 +38,7 @@ const toPoolRecord = (exchange: Exchange, holding: Holding) => {
 };
 
 /** The bots that all users can copy. */
-const pool = ({ exchange, query }: Question) => {
+const pool = ({ exchange, query }: PublicRequestContext) => {
   const { hm_order_type, exchange: market, base, quote } = query;
   return exchange.holdings
     .allShared()
@@ -44,7 +50,7 @@ const pool = ({ exchange, query }: Question) => {
 };
 
 /** Copies a bot with the same investment as its leader, or with another one. */
-const copy = (context: Asked) =>
+const copy = (context: RequestContext) =>
   once(context, { action: 'copy' }, () => {
     const { exchange, userId, body } = context;
     const leader = exchange.holdings.shared(body.bot_id);
@@ -98,7 +104,7 @@ const noticeOf = (leader: Holding, { createTime, bot, following }: Holding) => {
   };
 };
 
-const notices = ({ exchange: { holdings }, userId, body }: Asked) => {
+const notices = ({ exchange: { holdings }, userId, body }: RequestContext) => {
   const requestedIds = new Set(itemsOf(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
   return Object.fromEntries(
     holdings.of(userId).flatMap((holding) => {
@@ -130,7 +136,7 @@ export const shownToOthers = ({ holdings }: Exchange, holding: Holding) => {
 };
 
 /** Profit of the user's bots of one type, by coin. */
-const gridProfits = (context: Asked) => {
+const gridProfits = (context: RequestContext) => {
   const rows = listOf({ ...context, query: { hm_order_type: context.query.type ?? '' } }).map(
     ({ id, pair, history }) => ({
       hm_order_id: id,
@@ -149,7 +155,7 @@ const gridProfits = (context: Asked) => {
 };
 
 /** Copies of one of the user's bots. */
-const followers = ({ exchange, userId, params, query }: Asked) => {
+const followers = ({ exchange, userId, params, query }: RequestContext) => {
   const { id } = exchange.holdings.find(userId, params.id);
   const running = exchange.holdings.followersOf(id).filter(({ status }) => status === 'open');
   const copies = running.map((holding) => {
@@ -160,7 +166,7 @@ const followers = ({ exchange, userId, params, query }: Asked) => {
 };
 
 /** Profit shares that copies have paid to the leader of a bot, the newest first. */
-const sharedProfits = ({ exchange, userId, params, query }: Asked) => {
+const sharedProfits = ({ exchange, userId, params, query }: RequestContext) => {
   const { id } = exchange.holdings.find(userId, params.id);
   const paid = exchange.ledger.journal.filter(({ why, of }) => why === 'profit_share' && of === id);
   return pageOf(

@@ -12,12 +12,12 @@ import { ratioOf } from '../../kinds/copy/copyBot';
 import { money, readMoney, sumOf, textOf } from '../../money';
 import { pageOf } from '../../pages';
 import {
-  type Asked,
   authenticatedRoute,
   once,
   optionalAuthRoute,
+  type PublicRequestContext,
   publicRoute,
-  type Question,
+  type RequestContext,
 } from '../authenticatedRoute';
 import { shownToOthers } from './copyService';
 
@@ -37,7 +37,7 @@ const defaultNameOf = ({ base, quote }: Holding['pair'], coins: readonly unknown
 
 /** Public record of a shared bot. */
 export const publishedToWire = (
-  { exchange, userId: reader }: Pick<Question, 'exchange' | 'userId'>,
+  { exchange, userId: reader }: Pick<PublicRequestContext, 'exchange' | 'userId'>,
   holding: Holding,
 ) => {
   const { id, kind, pair, names, createTime, userId, share } = holding;
@@ -65,11 +65,11 @@ export const publishedToWire = (
 /** User id for public lists of copies, which don't reveal who owns them. */
 export const masked = (userId: string) => `${userId.slice(0, 2)}****`;
 
-const published = ({ exchange, query, body }: Question) =>
+const published = ({ exchange, query, body }: PublicRequestContext) =>
   exchange.holdings.shared(query.hm_order_id ?? body.hm_order_id);
 
 /** Running strategies of a leader, which a copy can start with. */
-const strategiesOf = (context: Question) => {
+const strategiesOf = (context: PublicRequestContext) => {
   const strategies = published(context).parts.filter(({ status }) => status === 'open');
   return {
     list: strategies.map((strategy) => {
@@ -96,7 +96,7 @@ const publicLists: Record<string, { hasPrices: boolean }> = {
   signal_history: { hasPrices: false },
   paired_exchange_orders: { hasPrices: true },
 };
-const publicList = (list: string) => (context: Question) => {
+const publicList = (list: string) => (context: PublicRequestContext) => {
   const bot = published(context);
   const isWithoutTrades = publicLists[list]?.hasPrices && hidesParameters(bot);
   const { next_page_token: page_token = context.query.page_token, ...query } = context.query;
@@ -129,7 +129,7 @@ const historyOf = ({ bot, changes }: Holding, hidesSettings: boolean): { time: u
 };
 
 /** The leader's changes, without the changed settings if these are hidden. */
-const operationsOf = (context: Question) => {
+const operationsOf = (context: PublicRequestContext) => {
   const bot = published(context);
   const { results, next_page_token } = pageOf(historyOf(bot, hidesParameters(bot)), context.query);
   return {
@@ -139,7 +139,7 @@ const operationsOf = (context: Question) => {
 };
 
 /** The user's own copies of a shared bot, the newest first. */
-const ownCopies = ({ exchange, userId, query }: Asked) =>
+const ownCopies = ({ exchange, userId, query }: RequestContext) =>
   exchange.holdings
     .followersOf(query.hm_order_id ?? '')
     .filter((copy) => copy.userId === userId)
@@ -178,7 +178,7 @@ export const returnsOf = (chart: Chart, gainedBefore = Number(chart[0]?.total_pr
 const periods = { seven_day: '7', thirty_day: '30', half_year: '180' };
 const dollars: ReadonlySet<string> = new Set(['USDT', 'USDC']);
 
-const performanceOf = (context: Question) => {
+const performanceOf = (context: PublicRequestContext) => {
   const { exchange } = context;
   const bot = published(context);
   const { kind, pair, createTime, closeTime } = bot;
@@ -207,7 +207,7 @@ const performanceOf = (context: Question) => {
 };
 
 /** Copies of a bot with the highest investment or profit. */
-const rankingBy = (what: 'invested' | 'profit') => (context: Question) => ({
+const rankingBy = (what: 'invested' | 'profit') => (context: PublicRequestContext) => ({
   list: context.exchange.holdings
     .followersOf(published(context).id)
     .map((copy) => ({ copy, ...gainOf(context.exchange, copy) }))
@@ -245,7 +245,7 @@ const capacityOf = ({ holdings }: Exchange, { id, kind: { most } }: Holding): It
 
 const [open, investIn] = ['/order_action/open', '/order_action/invest_in'];
 /** Prepares the request that copies a shared bot. The app then sends it. */
-const describeAction = ({ exchange, body }: Question) => {
+const describeAction = ({ exchange, body }: PublicRequestContext) => {
   const { action, copy_hm_order_id, hm_order_type, amount, ...wanted } = body;
   // Additional purchase of a running savings plan, which doesn't need to be shared.
   if (action === 'invest_in')
@@ -265,7 +265,7 @@ const describeAction = ({ exchange, body }: Question) => {
   const payload = { hm_order_type, copy_from, copy_type, base, quote, hm_order_data };
   return { method: 'POST', path: open, payload };
 };
-const copy = (context: Asked) =>
+const copy = (context: RequestContext) =>
   once(context, { action: 'copy published' }, () => {
     const { exchange, userId, body } = context;
     const leader = exchange.holdings.shared(body.copy_from);
@@ -280,7 +280,7 @@ const copy = (context: Asked) =>
   });
 
 /** An additional purchase of a savings plan. */
-const buyOnce = (context: Asked) =>
+const buyOnce = (context: RequestContext) =>
   once(context, { action: 'invest in' }, () => {
     const { exchange, userId, body } = context;
     const { hm_order_id, amount } = body;
@@ -288,7 +288,7 @@ const buyOnce = (context: Asked) =>
     return { action_id: isItem(done) && done.transfer_id, hm_order_id };
   });
 const states: Record<string, string> = { success: 'finished', error: 'failed' };
-const purchaseOf = ({ exchange, userId, query }: Asked) => {
+const purchaseOf = ({ exchange, userId, query }: RequestContext) => {
   const { transfers } = exchange.holdings.find(userId, query.hm_order_id).history;
   const transfer = transfers.find(({ transfer_id }) => transfer_id === query.action_id);
   if (!transfer) throw new Refusal(-1, 'unknown action');
@@ -296,7 +296,7 @@ const purchaseOf = ({ exchange, userId, query }: Asked) => {
 };
 
 /** Shared lock-fund grids with their latest profits. */
-const lockFunds = ({ exchange }: Question) =>
+const lockFunds = ({ exchange }: PublicRequestContext) =>
   exchange.holdings
     .allShared()
     .filter(
@@ -328,7 +328,7 @@ const lockFunds = ({ exchange }: Question) =>
 /** Public data of shared bots, and requests to copy them. */
 export const publishedServices = servicesFor({
   kolTApi: (app, world) => {
-    const get = (path: string, answer: (context: Question) => unknown) =>
+    const get = (path: string, answer: (context: PublicRequestContext) => unknown) =>
       app.get(path, publicRoute(world, answer));
     app.get(
       '/copy_trade_list',

@@ -5,7 +5,7 @@ import { type Holding, recordOf } from '../../bots/bot';
 import { chartOf } from '../../bots/botChart';
 import type { Exchange } from '../../exchange';
 import { pageOf } from '../../pages';
-import { publicRoute, type Question } from '../authenticatedRoute';
+import { type PublicRequestContext, publicRoute } from '../authenticatedRoute';
 import { returnsOf } from './publishedService';
 
 /** Every fourth point of a chart is enough for a sparkline. */
@@ -43,7 +43,7 @@ export type Ranked = ReturnType<typeof rank>;
 
 /** Rankings by period. Cached for a minute, as they need the chart of each bot. */
 const cachedRankings = oncePerWorld(() => new Map<string, { until: number; bots: Ranked[] }>());
-const rankAll = ({ exchange, world }: Question, period: string): Ranked[] => {
+const rankAll = ({ exchange, world }: PublicRequestContext, period: string): Ranked[] => {
   const now = exchange.events.now();
   const last = cachedRankings(world).get(period);
   if (last && now < last.until) return last.bots;
@@ -57,11 +57,11 @@ const rankAll = ({ exchange, world }: Question, period: string): Ranked[] => {
 };
 
 /** Bots that all users can copy, by highest return: within a number of days, or since their start. */
-export const rankedBots = (context: Question, period = ''): Ranked[] =>
+export const rankedBots = (context: PublicRequestContext, period = ''): Ranked[] =>
   rankAll(context, period).filter(({ bot }) => bot.status === 'open' && !bot.share?.isHidden);
 
 /** Ranking data of one bot, also if it has ended. */
-export const rankOf = (context: Question, holding: Holding, period = ''): Ranked =>
+export const rankOf = (context: PublicRequestContext, holding: Holding, period = ''): Ranked =>
   rankAll(context, period).find(({ bot }) => bot === holding) ?? rank(context.exchange, holding, period);
 
 const page = <Row>(rows: readonly Row[], { next_page_token: page_token, limit }: Record<string, string>) => {
@@ -73,7 +73,7 @@ const page = <Row>(rows: readonly Row[], { next_page_token: page_token, limit }:
 const isWithin = (value: number, start = '0', end = '0') =>
   (!Number(start) && !Number(end)) || (value >= Number(start) && (!Number(end) || value < Number(end)));
 
-const byReturn = (context: Question) => {
+const byReturn = (context: PublicRequestContext) => {
   const { runtime_start, runtime_end, rota_start, rota_end } = context.query;
   const bots = rankedBots(context).filter(
     ({ isGrid, days, percent }) =>
@@ -86,7 +86,7 @@ const byReturn = (context: Question) => {
 };
 
 /** The most profitable pairs, each with its best bot. */
-const byMarket = (context: Question) => {
+const byMarket = (context: PublicRequestContext) => {
   const { record_type = 'all', period } = context.query;
   const bots = rankedBots(context, period === '1D' ? '1' : '').filter(
     ({ isFutures }) => record_type === 'all' || isFutures === (record_type === 'futures'),
@@ -104,7 +104,7 @@ const byMarket = (context: Question) => {
   return page(rows, context.query);
 };
 
-const byCopies = (context: Question) =>
+const byCopies = (context: PublicRequestContext) =>
   page(
     rankedBots(context)
       .toSorted((a, b) => b.copies - a.copies)

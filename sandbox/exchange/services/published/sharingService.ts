@@ -6,7 +6,13 @@ import { investedIn } from '../../bots/bot';
 import { isSecret } from '../../bots/copies';
 import { sumOf, textOf } from '../../money';
 import { pageOf } from '../../pages';
-import { type Asked, authenticatedRoute, once, publicRoute, type Question } from '../authenticatedRoute';
+import {
+  authenticatedRoute,
+  once,
+  type PublicRequestContext,
+  publicRoute,
+  type RequestContext,
+} from '../authenticatedRoute';
 import { shownToOthers } from './copyService';
 
 const settingNames = [
@@ -19,7 +25,7 @@ const settingNames = [
 ] as const;
 
 /** Sharing settings of a bot, created with defaults when its owner first requests them. */
-const shareOf = ({ exchange, userId, account }: Asked, id: unknown) => {
+const shareOf = ({ exchange, userId, account }: RequestContext, id: unknown) => {
   const holding = exchange.holdings.find(userId, id);
   holding.share ??= {
     id: `s${(Number(holding.id) * 7919).toString(36)}`,
@@ -36,7 +42,7 @@ const shareOf = ({ exchange, userId, account }: Asked, id: unknown) => {
   return holding.share;
 };
 
-const readShare = (context: Asked) => {
+const readShare = (context: RequestContext) => {
   const { id, settings } = shareOf(context, context.query.hm_order_id);
   const { share_ratio, nickname: _nickname, ...others } = settings;
   // Users of copies can't share settings that their leader hides.
@@ -49,7 +55,7 @@ const readShare = (context: Asked) => {
   };
 };
 
-const changeShare = (context: Asked) =>
+const changeShare = (context: RequestContext) =>
   once(context, { action: 'share' }, () => {
     const share = shareOf(context, context.body.hm_order_id);
     // A request replaces all settings, so missing ones are removed.
@@ -61,11 +67,11 @@ const changeShare = (context: Asked) =>
     return { unique_id: share.id };
   });
 
-const findShared = ({ exchange }: Question, shareId: unknown) =>
+const findShared = ({ exchange }: PublicRequestContext, shareId: unknown) =>
   exchange.holdings.allShared().find(({ share }) => share?.id === shareId);
 
 /** Sharing conditions of a bot, for users with its link. */
-const settingsOf = (context: Question) => {
+const settingsOf = (context: PublicRequestContext) => {
   const { id, kind, share } = findShared(context, context.query.unique_id) ?? {};
   if (!share) throw new Refusal(40000300, 'this bot is not shared');
   const { share_ratio, parameter_hidden = false, enable_follow_closed = false } = share.settings;
@@ -73,7 +79,7 @@ const settingsOf = (context: Question) => {
 };
 
 /** A shared bot, for users with its link. */
-const sharedBot = (context: Question) => {
+const sharedBot = (context: PublicRequestContext) => {
   const { world, exchange, params } = context;
   const holding = findShared(context, params.shareId);
   if (!holding?.share) throw new Refusal(40000300, 'this bot is not shared');
@@ -87,7 +93,7 @@ const sharedBot = (context: Question) => {
 };
 
 /** Profit shares received from copies within a period, the latest first. */
-const benefits = ({ exchange, userId, body }: Asked) => {
+const benefits = ({ exchange, userId, body }: RequestContext) => {
   const own = new Set(exchange.holdings.of(userId).map(({ id }) => id));
   const paid = exchange.ledger.journal.filter(
     ({ why, of, time }) =>
@@ -113,7 +119,7 @@ const benefits = ({ exchange, userId, body }: Asked) => {
 };
 
 /** Users who have copied one of the user's bots by its link, the latest first. */
-const invitations = ({ exchange, world, userId, params, query }: Asked) => {
+const invitations = ({ exchange, world, userId, params, query }: RequestContext) => {
   const copies = exchange.holdings.followersOf(exchange.holdings.find(userId, params.id).id).toReversed();
   const { results, next_page_token } = pageOf(copies, query);
   return {

@@ -11,7 +11,12 @@ import type { Exchange } from '../../exchange';
 import { type Signal, signalsBetween } from '../../kinds/copy/signal';
 import { roundSignals } from '../../kinds/martingale/oversold';
 import { pageOf } from '../../pages';
-import { type Asked, authenticatedRoute, publicRoute, type Question } from '../authenticatedRoute';
+import {
+  authenticatedRoute,
+  type PublicRequestContext,
+  publicRoute,
+  type RequestContext,
+} from '../authenticatedRoute';
 
 /** Milliseconds of signal history. */
 const historyDuration = 30 * day;
@@ -55,7 +60,7 @@ const strategies: readonly Strategy[] = [
 /** The user's own strategy, the same for all users. */
 const ownStrategy: Strategy = { id: '3', title: 'My breakout', coins: ['BTC', 'SOL'] };
 
-const strategyOf = ({ params }: Pick<Question, 'params'>): Strategy => {
+const strategyOf = ({ params }: Pick<PublicRequestContext, 'params'>): Strategy => {
   const strategy = strategies.find(({ id }) => id === params.id);
   if (!strategy) throw new Refusal(-1, 'unknown strategy');
   return strategy;
@@ -136,7 +141,7 @@ const subscriptionsIn = oncePerWorld(
     ]),
 );
 
-const subscribe = (context: Asked): Subscription => {
+const subscribe = (context: RequestContext): Subscription => {
   const { world, exchange, userId, body } = context;
   const strategy = strategyOf(context);
   const wanted = new Set(itemsOf(body.symbols).map((pair) => pair.base));
@@ -153,7 +158,8 @@ const subscribe = (context: Asked): Subscription => {
   return subscription;
 };
 
-const alerts = (context: Asked) => alertsOf(context.exchange, pairsOf(context.exchange, strategyOf(context)));
+const alerts = (context: RequestContext) =>
+  alertsOf(context.exchange, pairsOf(context.exchange, strategyOf(context)));
 
 const registerStrategies = (app: FastifyInstance, world: World) => {
   app.get(
@@ -187,7 +193,7 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
       return { alerts: results, page_token: next_page_token };
     }),
   );
-  const one = (find: (context: Asked) => ReturnType<typeof toAlert> | undefined) =>
+  const one = (find: (context: RequestContext) => ReturnType<typeof toAlert> | undefined) =>
     authenticatedRoute(world, (context) => {
       const alert = find(context);
       if (!alert) throw new Refusal(-1, 'unknown signal');
@@ -223,7 +229,7 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
 };
 
 /** The latest signal of each pair. */
-const latestOf = ({ exchange, body }: Question) => {
+const latestOf = ({ exchange, body }: PublicRequestContext) => {
   const { symbols, filter_option_all_symbols: areAll, hm_order_type } = body;
   if (hm_order_type === 'martingale') return { signals: roundSignals };
   const named = new Set(

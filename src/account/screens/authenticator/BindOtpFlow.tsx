@@ -4,7 +4,7 @@ import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { AccountType } from '@/account/client/AccountType';
 import { outcomeUnknown } from '@/account/errors/lostAnswer';
-import { sessionLoans } from '@/account/screens/sign/sessionLoans';
+import { sessionDependencies } from '@/account/screens/sign/sessionDependencies';
 import { withCodePage } from '@/account/screens/verify/session/codePage';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import type { AccountIdentity } from '@/account/state/accountInfo';
@@ -74,7 +74,7 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
     };
     const dependencies = withCodePage(
       {
-        ...sessionLoans(),
+        ...sessionDependencies(),
         onSuccess: () => {
           AccountManager.shared.refreshOtpState();
           ProgressHud.showSuccessWithStatus(st('authenticator_is_on'));

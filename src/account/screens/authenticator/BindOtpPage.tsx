@@ -18,7 +18,7 @@ import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { Constants } from '@/platform/build/constants';
-import { hideScreen } from '@/platform/proof/privateScreen';
+import { preventScreenCapture } from '@/platform/proof/privateScreen';
 import {
   type AuthenticatorKey,
   authenticatorStore,
@@ -27,9 +27,9 @@ import {
   TOTP_SCHEME,
 } from './authenticatorApp';
 import { CopyRow } from './CopyRow';
-import { FirstCode } from './FirstCode';
+import { FirstCodeForm } from './FirstCodeForm';
 import { GuideStep } from './GuideStep';
-import { SetupPicture } from './SetupPicture';
+import { SetupIllustration } from './SetupIllustration';
 import { useInstalledApp } from './useInstalledApp';
 
 /** Reports how far the device's time differs from the server's, as a wrong clock makes codes invalid. */
@@ -68,7 +68,7 @@ export const BindOtpPage = ({ authenticatorKey, refusals, refusal, onCode }: Pro
   const isInstalled = useInstalledApp(TOTP_SCHEME);
   const [copied, setCopied] = useState({ username: false, secret: false });
   useReportTimeDiff();
-  useEffect(() => hideScreen(), []);
+  useEffect(() => preventScreenCapture(), []);
 
   const copyAndOpen = (what: 'username' | 'secret') => {
     keyboardDismiss();
@@ -93,7 +93,7 @@ export const BindOtpPage = ({ authenticatorKey, refusals, refusal, onCode }: Pro
       content: (
         <SheetContentWrap
           title={st('authenticator_step_key')}
-          content={<SetupPicture />}
+          content={<SetupIllustration />}
           confirmButton={st('got_it_title')}
           onConfirm={appSheet.dismissAll}
         />
@@ -132,7 +132,7 @@ export const BindOtpPage = ({ authenticatorKey, refusals, refusal, onCode }: Pro
         <Text style={style.warning}>{st('authenticator_key_warning')}</Text>
       </GuideStep>
       <GuideStep number={3} title={st('authenticator_step_code')}>
-        <FirstCode key={refusals} refusal={refusal} onCode={onCode} />
+        <FirstCodeForm key={refusals} refusal={refusal} onCode={onCode} />
       </GuideStep>
     </VerifyLayout>
   );

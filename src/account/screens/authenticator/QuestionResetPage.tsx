@@ -6,7 +6,7 @@ import { readFailure, unknownAccount } from '@/account/errors/accountFailure';
 import { isEmail, isPhoneNumber } from '@/account/errors/inputChecks';
 import { PasswordField } from '@/account/screens/password/PasswordField';
 import { usePasswordField } from '@/account/screens/password/usePasswordField';
-import { sessionLoans } from '@/account/screens/sign/sessionLoans';
+import { sessionDependencies } from '@/account/screens/sign/sessionDependencies';
 import { withCodePage } from '@/account/screens/verify/session/codePage';
 import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
 import { AccountManager } from '@/account/signedIn/AccountManager';
@@ -67,7 +67,7 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
     const isEmailAccount = accountName.includes('@');
     const dependencies = withCodePage(
       {
-        ...sessionLoans(),
+        ...sessionDependencies(),
         requestPassword: (answer, refusal) => {
           if (!refusal) {
             answer(typedPassword);

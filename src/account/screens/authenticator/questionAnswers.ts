@@ -1,7 +1,7 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Other ways to contact the user. */
-export const ContactType = named('Telegram', 'Twitter', 'Line', 'FaceBook', 'KakaoTalk', 'Others');
+export const ContactType = stringEnum('Telegram', 'Twitter', 'Line', 'FaceBook', 'KakaoTalk', 'Others');
 export type ContactType = keyof typeof ContactType;
 
 /** Unix seconds. */

@@ -3,8 +3,8 @@ import { useSupportedBiometry } from '@/account/deviceKeys/useSupportedBiometry'
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { BiometricCheckFailed } from './BiometricCheckFailed';
 import { keyTypeOf } from './deviceKey';
-import { FailedCheck } from './FailedCheck';
 
 /** Shown after face or fingerprint recognition has failed. */
 export default function BiometricsAuthFailPage() {
@@ -14,7 +14,7 @@ export default function BiometricsAuthFailPage() {
   const feature = BiometryUtils.getTypeName(st, supportType) || st('biometrics_fingerprint');
   if (typeof biometricsAuthFunc !== 'function') return <VerificationExpired />;
   return (
-    <FailedCheck
+    <BiometricCheckFailed
       type={keyTypeOf(supportType)}
       message={st('biometrics_failed', { feature })}
       isBinding={isBindBiometricsAuth === true}

@@ -2,7 +2,7 @@ import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
-import { lendBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
+import { simulateBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
@@ -19,7 +19,7 @@ beforeEach(() => {
   setDependenciesForTests('http://127.0.0.1:9');
   Constants.isIos = true;
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
-  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics());
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(simulateBiometrics());
   vi.spyOn(AccountManager.shared, 'isRefreshExpired').mockReturnValue(false);
 });
 afterEach(() => {

@@ -3,7 +3,7 @@ import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { FailedCheck } from './FailedCheck';
+import { BiometricCheckFailed } from './BiometricCheckFailed';
 
 /** Shown if the passcode was wrong or not entered. */
 export default function PasscodeAuthFailPage() {
@@ -11,7 +11,7 @@ export default function PasscodeAuthFailPage() {
   const st = useStr();
   if (typeof passcodeAuthFunc !== 'function') return <VerificationExpired />;
   return (
-    <FailedCheck
+    <BiometricCheckFailed
       type={BiometricType.Passcode}
       message={st('biometrics_failed_passcode')}
       isBinding={targetAction === VerifyCodeAction.bind_biometric_keys}

@@ -3,7 +3,7 @@ import { act, render, screen, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
-import { lendBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
+import { simulateBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
 import { AccountAction } from '@/account/state/accountInfo';
 import { BindAccountTutorialScene } from '@/account/state/useBioBindData';
 import { openPageForTests } from '@/account/views/openPageForTests';
@@ -25,7 +25,7 @@ const phone = { isAndroid: true, brand: 'Xiaomi', os_api: 30 as typeof os_api };
 beforeEach(() => {
   setDependenciesForTests('http://127.0.0.1:9');
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
-  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics());
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(simulateBiometrics());
 });
 afterEach(() => {
   Object.assign(Constants, { isIos, isAndroid, brand, os_api, isDunra });
@@ -128,7 +128,7 @@ test('the sister edition offers only the authenticator as second factor', async 
 
 test('recognises a fingerprint that was added in the system settings when the app returns', async () => {
   const sensor = { available: false, error: 'BIOMETRIC_ERROR_NONE_ENROLLED' };
-  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics(sensor));
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(simulateBiometrics(sensor));
   Object.assign(Constants, phone);
   render(<SheetsForTests />);
   const user = await open('BiometricsAuth');

@@ -4,7 +4,7 @@ import type { SignNavigation } from '@/account/state/signNavigation';
 import { SafeVerifyType, type useBioBindData } from '@/account/state/useBioBindData';
 import type { Translate } from '@/base/texts/translate';
 import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { Constants } from '@/platform/build/constants';
 

@@ -8,7 +8,7 @@ import { useSupportedBiometry } from '@/account/deviceKeys/useSupportedBiometry'
 import { reportPasskeyError } from '@/account/screens/passkey/manage/reportPasskeyError';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useBioBindData } from '@/account/state/useBioBindData';
-import { useProof } from '@/account/verification/useProof';
+import { useVerification } from '@/account/verification/useVerification';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -22,7 +22,7 @@ import { showBiometricsFactorAuthWarning } from './showBiometricsFactorAuthWarni
 export const useKeyBinding = (onBound: () => void) => {
   const st = useStr();
   const navigation = useNavigation();
-  const { isBusy, prove } = useProof();
+  const { isBusy, prove } = useVerification();
   const [changes, setChanges] = useState(0);
   // Refresh when the user returns from the system settings or from adding a second factor.
   const trigger = `${usePageActive()}${changes}`;

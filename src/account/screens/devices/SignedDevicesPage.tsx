@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { toldFailure } from '@/account/errors/toldFailure';
+import { describeFailure } from '@/account/errors/describeFailure';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -46,7 +46,7 @@ const Devices = () => {
       <PageLoadingOrError
         isLoading={loading}
         text={st('logged_device_get_list_error')}
-        error={toldFailure(st, error)}
+        error={describeFailure(st, error)}
         onRetry={refresh}
       />
     );

@@ -25,7 +25,7 @@ const isDue = ({ ddlTimestamp, accCount = 0 }: GuideRecord, now: number) =>
   (accCount === 0 || !isSameDay(now, ddlTimestamp - day));
 
 /** Shows the guide again, from the user's next start. */
-export const renewKYCLevelGuide = () =>
+export const resetKYCLevelGuide = () =>
   StorageUtils.setObject(key, { ddlTimestamp: Date.now() + day, accCount: 0 });
 
 /**

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useSupportedBiometry } from '@/account/deviceKeys/useSupportedBiometry';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
-import { isBiometricStep } from '@/account/screens/verify/biometrics/signStep';
-import { markAnswered, type ShownStep, shownStepOf } from '@/account/screens/verify/step/shownStep';
-import { isUnderWay, useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
+import { isBiometricStep } from '@/account/screens/verify/biometrics/signWithDeviceKey';
+import { type DisplayedStep, displayedStepOf, markAnswered } from '@/account/screens/verify/step/shownStep';
+import { isAnswerProcessing, useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
 import { useMaskAccounts } from '@/account/screens/verify/step/useMaskAccounts';
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { useAccountInfo } from '@/account/state/accountHooks';
@@ -19,13 +19,13 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { ErrorText } from '@/component/text/ErrorText';
 import { onBackButton } from '@/platform/page/backButton';
+import { ConfirmationLayout } from './ConfirmationLayout';
 import { confirmWithBiometrics } from './confirmWithBiometrics';
 import { authenticateWithPasskey } from './credential/authenticateWithPasskey';
 import { parsePasskeyError } from './credential/passkeyErrors';
-import { ProofLayout } from './ProofLayout';
 
 interface StepProps {
-  step: ShownStep;
+  step: DisplayedStep;
   account?: string;
   verifyAnotherWay?: () => void;
 }
@@ -43,7 +43,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
   const [problem, setProblem] = useState(() => (refusal ? parseErrorTips(st, refusal) : ''));
   useCancelOnLeave(step, cancel);
   // After confirming, the request is already being processed and can't be cancelled by the back button.
-  useEffectOnce(() => onBackButton(() => isUnderWay(step)));
+  useEffectOnce(() => onBackButton(() => isAnswerProcessing(step)));
 
   const requestCredential = async (): Promise<StepAnswer | undefined> => {
     if (isPasskey)
@@ -70,7 +70,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
   };
 
   return (
-    <ProofLayout
+    <ConfirmationLayout
       proof={isPasskey ? 'passkey' : 'biometrics'}
       title={st(isPasskey ? 'passkey_auth_title' : 'passkey_auth_title_biometrics')}
       text={st(isPasskey ? 'passkey_auth_text' : 'passkey_auth_text_biometrics')}
@@ -93,7 +93,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
       }
     >
       {problem !== '' && <ErrorText style={style.problem}>{problem}</ErrorText>}
-    </ProofLayout>
+    </ConfirmationLayout>
   );
 };
 
@@ -101,7 +101,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
 export default function PasskeyAuthPage() {
   const { requestParams, account, verifyAnotherWay } = useParams('PasskeyAuthPage') ?? {};
   if (typeof requestParams?.verify !== 'function') return <VerificationExpired />;
-  const step = shownStepOf(requestParams);
+  const step = displayedStepOf(requestParams);
   return <PasskeyStep key={step.id} step={step} account={account} verifyAnotherWay={verifyAnotherWay} />;
 }
 

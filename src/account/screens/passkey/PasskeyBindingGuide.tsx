@@ -4,8 +4,8 @@ import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { firstValueFrom } from 'rxjs';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
-import { markAnswered, type ShownStep, shownStepOf } from '@/account/screens/verify/step/shownStep';
-import { isUnderWay, useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
+import { type DisplayedStep, displayedStepOf, markAnswered } from '@/account/screens/verify/step/shownStep';
+import { isAnswerProcessing, useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { GotoSignPage } from '@/account/state/signNavigation';
@@ -25,9 +25,9 @@ import { authenticate } from './credential/authenticate';
 import { parsePasskeyError } from './credential/passkeyErrors';
 import { registerPasskey } from './credential/registerPasskey';
 import { AdvantageIcon, PasskeyAdvantageItem } from './PasskeyAdvantageItem';
-import { ProofPicture } from './ProofPicture';
+import { VerificationMethodIcon } from './VerificationMethodIcon';
 
-const Guide = ({ step }: { step: ShownStep }) => {
+const Guide = ({ step }: { step: DisplayedStep }) => {
   const { verifyTypes, paramData, verify, cancel, verify_failed: refusal } = step.request;
   const st = useStr();
   const style = useStyle(styles);
@@ -39,7 +39,7 @@ const Guide = ({ step }: { step: ShownStep }) => {
   const [problem, setProblem] = useState(() => (refusal ? parseErrorTips(st, refusal) : ''));
   useCancelOnLeave(step, cancel);
   // After confirming, the request is already being processed and can't be cancelled by the back button.
-  useEffectOnce(() => onBackButton(() => isUnderWay(step)));
+  useEffectOnce(() => onBackButton(() => isAnswerProcessing(step)));
 
   const answer = (params: string) => {
     setBusy(true);
@@ -76,7 +76,7 @@ const Guide = ({ step }: { step: ShownStep }) => {
           {st('passkey_guide_title')}
         </Text>
         <View style={style.logo}>
-          <ProofPicture proof="passkey" />
+          <VerificationMethodIcon proof="passkey" />
         </View>
         <Text role="heading" style={style.heading}>
           {st('passkey_guide_why')}
@@ -134,7 +134,7 @@ export default function PasskeyBindingGuide() {
     typeof requestParams?.verify === 'function' &&
     requestParams.verifyTypes.includes(VerifyType.bind_passkey);
   if (!isAsked) return <VerificationExpired />;
-  const step = shownStepOf(requestParams);
+  const step = displayedStepOf(requestParams);
   return <Guide key={step.id} step={step} />;
 }
 

@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { encryptCallback } from '@/account/screens/verify/biometrics/biometricPayload';
-import { forgetKey, isKeyInvalidated } from '@/account/screens/verify/biometrics/renewedKeys';
-import { signStep } from '@/account/screens/verify/biometrics/signStep';
+import { deleteDeviceKey, isKeyInvalidated } from '@/account/screens/verify/biometrics/renewedKeys';
+import { signWithDeviceKey } from '@/account/screens/verify/biometrics/signWithDeviceKey';
 import { accountInfo } from '@/account/state/accountInfo';
 import { findAccount } from '@/account/state/displayAccount';
 import type { StepAnswer, StepRequest } from '@/account/verification/StepRequest';
@@ -26,11 +26,11 @@ export const confirmWithBiometrics = async (
     phone: findAccount(accounts, 'phone_number'),
   });
   try {
-    const answer = await firstValueFrom(signStep(payload, sensor));
+    const answer = await firstValueFrom(signWithDeviceKey(payload, sensor));
     if (answer) return answer;
   } catch (error) {
     if (isRecord(error) && isKeyInvalidated(String(error.message))) {
-      await forgetKey(transaction?.txn_id).catch(() => undefined);
+      await deleteDeviceKey(transaction?.txn_id).catch(() => undefined);
       throw $st('passkey_auth_cant_sign');
     }
   }

@@ -7,7 +7,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
 import { HMAccount } from '@/account/client/HMAccount';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
-import { lendBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
+import { simulateBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import type { StepRequest } from '@/account/verification/StepRequest';
 import { WithdrawSession } from '@/account/verification/transactions/withdrawSessions';
@@ -112,7 +112,7 @@ test('biometrics sign the step, and leaving the page cancels it', async () => {
   const user = userEvent.setup();
   Constants.isIos = true;
   keyValueStore.set('KEY_FPP_DID', 'visitor');
-  const keys = lendBiometrics();
+  const keys = simulateBiometrics();
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);
   const request = stepOf({ verifyTypes: ['verify_FaceId'], paramData: { nonce: 'n' } });
   renderStack();

@@ -7,7 +7,7 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { displayAccount } from '@/account/state/displayAccount';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
-import { navigateTo, wayBack } from '@/base/route/navigation';
+import { createGoBack, navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -37,7 +37,7 @@ export default function ChangePasswordPage() {
     if (!current) return;
     keyboardDismiss();
     setBusy(true);
-    const closePage = wayBack();
+    const closePage = createGoBack();
     changePassword({
       account,
       current,

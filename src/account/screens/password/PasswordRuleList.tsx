@@ -1,7 +1,7 @@
 import Circle from 'lucide-react-native/icons/circle';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { Text, View } from 'react-native';
-import { useAppStyle } from '@/account/screens/sign/pieces/useAppStyle';
+import { useAppStyle } from '@/account/screens/sign/components/useAppStyle';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { passwordRules } from './passwordRules';

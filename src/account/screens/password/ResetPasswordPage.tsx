@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
-import { AccountInput, type AccountInputHandle } from '@/account/screens/sign/pieces/AccountInput';
-import { AccountKindTabs } from '@/account/screens/sign/pieces/AccountKindTabs';
-import { SignLayout } from '@/account/screens/sign/pieces/SignLayout';
+import { AccountInput, type AccountInputHandle } from '@/account/screens/sign/components/AccountInput';
+import { AccountKindTabs } from '@/account/screens/sign/components/AccountKindTabs';
+import { SignLayout } from '@/account/screens/sign/components/SignLayout';
 import { readStartEntry, SignType } from '@/account/screens/sign/startEntry';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';

@@ -1,6 +1,6 @@
 import { catchError, defer, take } from 'rxjs';
 import { readFailure, wrongPassword } from '@/account/errors/accountFailure';
-import { settleLost } from '@/account/errors/lostAnswer';
+import { resolveLostResponse } from '@/account/errors/lostAnswer';
 import type { SessionHandler } from '@/account/protocol/SessionStep';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { userChange$ } from '@/network/user/userChange';
@@ -60,7 +60,7 @@ export const changePassword = ({ account, current, onChanged, onRefused, onCance
   const result = passwordChange.pipe(
     catchError((error: unknown) => {
       if (!isSent) throw error;
-      return settleLost(error, () => isReplaced(current));
+      return resolveLostResponse(error, () => isReplaced(current));
     }),
   );
   result.subscribe({

@@ -2,12 +2,12 @@ import { StackActions } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { readFailure, unknownAccount } from '@/account/errors/accountFailure';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
-import { type AccountEntry, codePlaceOf } from '@/account/screens/sign/accountEntry';
+import { type AccountEntry, codeDestinationOf } from '@/account/screens/sign/accountEntry';
 import type { SignParams } from '@/account/screens/sign/routes';
-import { sessionLoans } from '@/account/screens/sign/sessionLoans';
+import { sessionDependencies } from '@/account/screens/sign/sessionDependencies';
 import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
 import { withCodePage } from '@/account/screens/verify/session/codePage';
-import { tellIfOver } from '@/account/screens/verify/session/tellIfOver';
+import { reportIfExpired } from '@/account/screens/verify/session/reportIfExpired';
 import { ResetPasswordSession } from '@/account/verification/accountSessions';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { navigationContainerRef } from '@/base/route/navigation';
@@ -46,7 +46,7 @@ export const useResetPassword = (params: SignParams, refuseAccount: (reason: str
     const session = new ResetPasswordSession(
       withCodePage(
         {
-          ...sessionLoans(),
+          ...sessionDependencies(),
           requestPassword: (answer, refusal) => {
             canRestart = true;
             askNewPassword({
@@ -67,7 +67,7 @@ export const useResetPassword = (params: SignParams, refuseAccount: (reason: str
             navigationContainerRef.dispatch(StackActions.popTo('SignInV1', signIn));
           },
           onError: (failure) => {
-            if (canRestart && tellIfOver(failure)) {
+            if (canRestart && reportIfExpired(failure)) {
               closeNewPassword();
               start(entry, true);
               return;
@@ -77,7 +77,7 @@ export const useResetPassword = (params: SignParams, refuseAccount: (reason: str
           },
           onCancel: finish,
         },
-        { action: VerifyCodeAction.forgetPassword, ...codePlaceOf(entry) },
+        { action: VerifyCodeAction.forgetPassword, ...codeDestinationOf(entry) },
       ),
     );
     currentSession.current = session;

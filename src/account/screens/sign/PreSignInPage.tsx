@@ -2,11 +2,11 @@ import { useNavigation } from '@react-navigation/native';
 import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { BrandMark } from './pieces/BrandMark';
-import { SignEntrances } from './pieces/SignEntrances';
-import { SignLayout } from './pieces/SignLayout';
-import { SignSwitchLine } from './pieces/SignSwitchLine';
-import { useGuestsOnly } from './useGuestsOnly';
+import { AppLogo } from './components/AppLogo';
+import { SignInMethods } from './components/SignInMethods';
+import { SignLayout } from './components/SignLayout';
+import { SignPageSwitch } from './components/SignPageSwitch';
+import { useRedirectSignedIn } from './useRedirectSignedIn';
 import { useUKServiceCheck } from './useUKServiceCheck';
 
 /** Start page for users with an account. */
@@ -14,22 +14,22 @@ export default function PreSignInPage() {
   const params = useParams('PreSignInPage') ?? {};
   const navigation = useNavigation();
   const st = useStr();
-  useGuestsOnly();
+  useRedirectSignedIn();
   useUKServiceCheck();
   return (
     <SignLayout
-      picture={<BrandMark />}
+      picture={<AppLogo />}
       title={st('sign_in_welcome')}
       text={st('sign_in_welcome_text')}
       foot={
-        <SignSwitchLine
+        <SignPageSwitch
           question={st('sign_in_new_here')}
           answer={st('login_register_sign_up')}
           onPress={() => GotoSignUpPage({ navigation, action: 'replace', params: { ...params } })}
         />
       }
     >
-      <SignEntrances
+      <SignInMethods
         onOpen={(accountCode) => {
           const account = accountCode === params.accountCode ? params.account : undefined;
           GotoSignPage({ navigation, isDirect: true, params: { ...params, accountCode, account } });

@@ -14,10 +14,10 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { FormError } from '@/component/form/FormError';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { AccountInput, type AccountInputHandle } from './pieces/AccountInput';
-import { AccountKindTabs } from './pieces/AccountKindTabs';
-import { SignLayout } from './pieces/SignLayout';
-import { SignSwitchLine } from './pieces/SignSwitchLine';
+import { AccountInput, type AccountInputHandle } from './components/AccountInput';
+import { AccountKindTabs } from './components/AccountKindTabs';
+import { SignLayout } from './components/SignLayout';
+import { SignPageSwitch } from './components/SignPageSwitch';
 import type { SignParams } from './routes';
 import { readStartEntry, SignType } from './startEntry';
 import { useSignIn } from './useSignIn';
@@ -57,7 +57,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
     <SignLayout
       title={st('sign_in_title')}
       foot={
-        <SignSwitchLine
+        <SignPageSwitch
           question={st('sign_in_new_here')}
           answer={st('login_register_sign_up')}
           onPress={() =>

@@ -3,7 +3,7 @@ import { AccountCode } from '@/account/errors/inputChecks';
 import { searchCountries, sortByName } from '@/account/regions/countryName';
 import { findCountry, getCountryList, ModuleScene } from '@/account/regions/getCountryList';
 import { dispatch } from '@/base/store/store';
-import { completeTexts, loadTexts } from '@/base/texts/loadTexts';
+import { loadMissingTexts, loadTexts } from '@/base/texts/loadTexts';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { areaCodeOf, readAccountEntry } from './accountEntry';
@@ -34,7 +34,7 @@ test.each([
 
 const setLanguage = async (locale: string) => {
   await loadTexts('account');
-  dispatch(LANGUAGE_LOADED, await completeTexts({ locale, message: {}, held: new Set() }));
+  dispatch(LANGUAGE_LOADED, await loadMissingTexts({ locale, message: {}, held: new Set() }));
 };
 
 test.each([

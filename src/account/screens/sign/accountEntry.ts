@@ -1,8 +1,8 @@
 import { AccountType } from '@/account/client/AccountType';
 import { AccountCode, isEmail, isPhoneNumber } from '@/account/errors/inputChecks';
 import type { Country } from '@/account/regions/getCountryList';
-import { wholePhoneNumber } from '@/account/regions/phoneNumber';
-import { plainDigits } from '@/component/form/number/plainDigits';
+import { toInternationalNumber } from '@/account/regions/phoneNumber';
+import { toAsciiDigits } from '@/component/form/number/toAsciiDigits';
 
 /** An email address or phone number in the format of the account service. */
 export interface AccountEntry {
@@ -21,10 +21,10 @@ export const readAccountEntry = (
   accountCode: AccountCode,
   country: Country,
 ): AccountEntry | undefined => {
-  const plainText = plainDigits(text.trim());
+  const plainText = toAsciiDigits(text.trim());
   if (isEmail(plainText))
     return { account: plainText, accountCode: AccountCode.EMAIL, accountType: AccountType.email, country };
-  const { number, isWhole, country: numberCountry } = wholePhoneNumber(text, country);
+  const { number, isWhole, country: numberCountry } = toInternationalNumber(text, country);
   if (!isWhole && (accountCode === AccountCode.EMAIL || !isPhoneNumber(plainText))) return undefined;
   return {
     account: number,
@@ -39,7 +39,7 @@ export const areaCodeOf = ({ accountCode, country }: AccountEntry) =>
   accountCode === AccountCode.PHONE_NUMBER ? `+${country.phoneAreaCode}` : '';
 
 /** The address to which verification codes are sent, as parameters of the code page. */
-export const codePlaceOf = (entry: AccountEntry) => {
+export const codeDestinationOf = (entry: AccountEntry) => {
   const isPhone = entry.accountCode === AccountCode.PHONE_NUMBER;
   return {
     phone: isPhone ? entry.account : undefined,

@@ -1,6 +1,6 @@
 import { lastValueFrom } from 'rxjs';
 import { showKYCLevelPage } from '@/account/screens/guides/openFirstKycStep';
-import { renewKYCLevelGuide, showKYCLevelGuide } from '@/account/screens/guides/showKYCLevelGuide';
+import { resetKYCLevelGuide, showKYCLevelGuide } from '@/account/screens/guides/showKYCLevelGuide';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction, type AccountInfo, type PreviousSignIn } from '@/account/state/accountInfo';
 import { leaveSignPages } from '@/account/state/signPages';
@@ -8,7 +8,7 @@ import { dispatch } from '@/base/store/store';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import type { SignInSignUpItemType } from './startEntry';
-import type { SignTools } from './useSignTools';
+import type { SignInContext } from './useSignInContext';
 
 interface Options extends Pick<PreviousSignIn, 'phoneAreaCode' | 'countryInfo'> {
   isSignUp?: boolean;
@@ -39,7 +39,7 @@ const endSignIn = () => {
 /** Loads the account after a successful sign-in, and returns to the page from which the user signed in. */
 export const enterAccount = async (
   way: SignInSignUpItemType,
-  tools: SignTools,
+  tools: SignInContext,
   { isSignUp = false, onSuccess, phoneAreaCode = '', countryInfo }: Options = {},
 ) => {
   const { navigation, st: str, locale, signSuccessCallback } = tools;
@@ -63,6 +63,6 @@ export const enterAccount = async (
     showKYCLevelPage({ str, navigation, accountInfo, locale }, 'signUp', 'home_force_page');
     return;
   }
-  renewKYCLevelGuide();
+  resetKYCLevelGuide();
   showKYCLevelGuide({ str, navigation, accountInfo, locale });
 };

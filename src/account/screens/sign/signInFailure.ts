@@ -1,6 +1,6 @@
 import { readFailure } from '@/account/errors/accountFailure';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
-import { regionRefused, showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
+import { regionRejected, showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
 import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
 import { isPasskeyPage } from '@/account/screens/verify/session/codePage';
 import { GotoSignPage } from '@/account/state/signNavigation';
@@ -32,11 +32,11 @@ const replacePasskeyPage = () => {
 };
 
 /** Shows why a sign-in failed, and opens the next step if there is one. */
-export const tellSignInFailure = (failure: unknown, { st, theme, dates, tellOnForm }: ErrorContext) => {
+export const showSignInError = (failure: unknown, { st, theme, dates, tellOnForm }: ErrorContext) => {
   const { code } = readFailure(failure);
   if (accountMovingCodes.has(code)) showTransferFailed(st, theme);
   else if (code === accountMovedCode) showAccountMoved(st);
-  else if (code === regionRefused) showServiceUnavailableSheet();
+  else if (code === regionRejected) showServiceUnavailableSheet();
   else {
     const text = parseChanceError(st, failure, true);
     if (text === LOCK_ACCOUNT_STR) AccountLockedSheet(st, failure, VerifyCodeAction.login, dates);

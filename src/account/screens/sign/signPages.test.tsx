@@ -3,12 +3,12 @@ import { CommonActions } from '@react-navigation/native';
 import { act, cleanup, renderHook, screen, waitFor, within } from '@testing-library/react';
 import { TextInput } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { sentCode } from '@/account/client/sentCodeForTests';
+import { waitForSentCode } from '@/account/client/sentCodeForTests';
 import { changeReferralCode } from '@/account/referral/pendingReferralCode';
 import * as kycGuide from '@/account/screens/guides/showKYCLevelGuide';
 import ResetPasswordPage from '@/account/screens/password/ResetPasswordPage';
 import SetPasswordPage from '@/account/screens/password/SetPasswordPage';
-import { keepSentCode } from '@/account/screens/verify/fields/sentCodes';
+import { saveSentCode } from '@/account/screens/verify/fields/sentCodes';
 import TwoStepVerifyPage from '@/account/screens/verify/TwoStepVerifyPage';
 import { accountDependency } from '@/account/signedIn/accountDependency';
 import { AccountManager } from '@/account/signedIn/AccountManager';
@@ -30,7 +30,7 @@ import { isRecord } from '@/network/values';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { demoSignIn, friendSignIn } from '../../../../sandbox/account/accounts';
 import PreSignInPage from './PreSignInPage';
-import { tellSignInFailure } from './signInFailure';
+import { showSignInError } from './signInFailure';
 import SignPageWrapper from './SignPageWrapper';
 import PreSignUpPage from './up/PreSignUpPage';
 import SignUpPage from './up/SignUpPage';
@@ -82,7 +82,7 @@ afterEach(async () => {
   cleanup();
 });
 
-const receivedCode = (account: string) => sentCode(sandbox.origin, account);
+const receivedCode = (account: string) => waitForSentCode(sandbox.origin, account);
 
 test('signed-in users are redirected from the sign-in pages', async () => {
   dispatch(AccountAction.init, { userId: '1' });
@@ -200,7 +200,7 @@ test.each([
   ['forget_password', 'ResetPasswordPage'],
 ] as const)('a guest whose step %s has gone with a reload is led back to %s', async (action, form) => {
   StorageUtils.remove('KEY_SENT_CODES');
-  if (action) keepSentCode('ann', {}, action);
+  if (action) saveSentCode('ann', {}, action);
   const user = await open('TwoStepVerify');
   // The first one is in the page's header.
   const [back] = await screen.findAllByRole('button', { name: 'Back' });
@@ -322,7 +322,7 @@ test.each([
   await open(page);
   const { result } = renderHook(useDateFormatter);
   act(() =>
-    tellSignInFailure(
+    showSignInError(
       { code, message: '' },
       { st: $st, theme: themeSlice.read(), dates: result.current, tellOnForm: () => false },
     ),

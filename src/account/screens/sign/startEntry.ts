@@ -1,16 +1,16 @@
 import { AccountCode, isPhoneNumber } from '@/account/errors/inputChecks';
 import { type Country, findCountry } from '@/account/regions/getCountryList';
-import { wholePhoneNumber } from '@/account/regions/phoneNumber';
+import { toInternationalNumber } from '@/account/regions/phoneNumber';
 import { accountInfo } from '@/account/state/accountInfo';
 import { ipAvailableData } from '@/base/ip/ipLocation';
-import { named } from '@/network/named';
 import { StorageUtils } from '@/network/store/StorageUtils';
+import { stringEnum } from '@/network/stringEnum';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 import type { SignParams } from './routes';
 
 /** Sign-in methods. The names are stored on devices. */
-export const SignInSignUpItemType = named(
+export const SignInSignUpItemType = stringEnum(
   'phone',
   'email',
   'apple',
@@ -22,7 +22,7 @@ export const SignInSignUpItemType = named(
 export type SignInSignUpItemType = keyof typeof SignInSignUpItemType;
 
 /** Purpose of an account field. */
-export const SignType = named('signIn', 'signUp');
+export const SignType = stringEnum('signIn', 'signUp');
 export type SignType = keyof typeof SignType;
 
 /** Initial values of an account field. */
@@ -37,11 +37,11 @@ const { EMAIL, PHONE_NUMBER } = AccountCode;
 /** Route parameters may be strings if the page was opened by its address. */
 const countryIn = (value: unknown) => (isRecord(value) ? findCountry(value.code) : undefined);
 
-export const lastWay = () => StorageUtils.getString('KEY_LAST_LOGIN_WAY');
+export const lastSignInMethod = () => StorageUtils.getString('KEY_LAST_LOGIN_WAY');
 
 /** Splits an international number into area code and number. If several countries share the code, prefers the default country. */
 const splitNumber = (account: string, defaultCountry: Country) => {
-  const { number, isWhole, country } = wholePhoneNumber(account, defaultCountry);
+  const { number, isWhole, country } = toInternationalNumber(account, defaultCountry);
   const code = `+${country.phoneAreaCode}`;
   return isWhole && number.startsWith(code)
     ? { text: number.slice(code.length), country }
@@ -64,12 +64,12 @@ export const readStartEntry = (params: SignParams, type: SignType): StartEntry =
   if (params.account) {
     // With an account code, the text is the user's own input. Keep it unchanged.
     const account = params.accountCode ? params.account : withPlus(params.account);
-    const isNumber = params.accountCode === PHONE_NUMBER || wholePhoneNumber(account, country).isWhole;
+    const isNumber = params.accountCode === PHONE_NUMBER || toInternationalNumber(account, country).isWhole;
     return { accountCode: isNumber ? PHONE_NUMBER : EMAIL, ...splitNumber(account, country) };
   }
 
   const selectedCode =
-    params.accountCode ?? (lastWay() === SignInSignUpItemType.phone ? PHONE_NUMBER : EMAIL);
+    params.accountCode ?? (lastSignInMethod() === SignInSignUpItemType.phone ? PHONE_NUMBER : EMAIL);
   const kind = selectedCode === PHONE_NUMBER ? 'phone_number' : 'email';
   const previousAccount =
     previous.previousAccounts?.find(({ account_type }) => account_type === kind)?.account ?? '';

@@ -7,7 +7,7 @@ import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { Constants } from '@/platform/build/constants';
 import { canOpenUrl } from '@/platform/otherApps/openUrl';
-import { linkPlace, TextWithLinks } from './pieces/TextWithLinks';
+import { linkPlaceholder, TextWithLinks } from './components/TextWithLinks';
 
 const urlPattern = /https?:\/\/[^\s<>"]+[^\s<>".,;:!?)]/g;
 
@@ -25,7 +25,7 @@ export const showTransferFailed = (st: Translate, theme: Theme) => {
         title={st('user_transfer_login_failed')}
         content={
           <TextWithLinks
-            text={text.replace(urlPattern, linkPlace)}
+            text={text.replace(urlPattern, linkPlaceholder)}
             links={Object.fromEntries(links)}
             style={{ ...font.body, color: theme.accent }}
           />

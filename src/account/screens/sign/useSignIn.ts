@@ -5,16 +5,16 @@ import { usePublicKey } from '@/account/deviceKeys/usePublicKey';
 import { AccountCode } from '@/account/errors/inputChecks';
 import { isLostRequest } from '@/account/protocol/retryableFailures';
 import { withCodePage } from '@/account/screens/verify/session/codePage';
-import { tellIfOver } from '@/account/screens/verify/session/tellIfOver';
+import { reportIfExpired } from '@/account/screens/verify/session/reportIfExpired';
 import { SignInSession } from '@/account/verification/accountSessions';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { type AccountEntry, areaCodeOf, codePlaceOf } from './accountEntry';
+import { type AccountEntry, areaCodeOf, codeDestinationOf } from './accountEntry';
 import { enterAccount } from './enterAccount';
-import { sessionLoans } from './sessionLoans';
-import { tellSignInFailure } from './signInFailure';
+import { sessionDependencies } from './sessionDependencies';
+import { showSignInError } from './signInFailure';
 import { SignInSignUpItemType } from './startEntry';
-import { useSignTools } from './useSignTools';
+import { useSignInContext } from './useSignInContext';
 
 interface Attempt {
   entry: AccountEntry;
@@ -34,7 +34,7 @@ export const useSignIn = (
   /** Shows the error next to its field, and returns whether it did. */
   showAtField: (code: number, text: string) => boolean,
 ) => {
-  const tools = useSignTools();
+  const tools = useSignInContext();
   const passkeySupport = usePasskeySupported();
   const [isBusy, setBusy] = useState(false);
   // Read again after each attempt, which may have deleted an invalidated key.
@@ -50,7 +50,7 @@ export const useSignIn = (
     setBusy(false);
   };
   const showFailure = (failure: unknown) =>
-    tellSignInFailure(failure, {
+    showSignInError(failure, {
       ...tools,
       tellOnForm: (code, text) => {
         if (!showAtField(code, text)) setProblem(text);
@@ -75,7 +75,7 @@ export const useSignIn = (
     currentSession.current = new SignInSession(
       withCodePage(
         {
-          ...sessionLoans(),
+          ...sessionDependencies(),
           passkeySupport,
           biometricKeyMd5: getKeysMd5(publicKey) || undefined,
           requestPassword: (answer, error) => {
@@ -90,12 +90,12 @@ export const useSignIn = (
           },
           onSuccess: () => succeed(entry),
           onError: (failure) => {
-            if (!isRestart && tellIfOver(failure)) start({ entry, password, isKept }, true);
+            if (!isRestart && reportIfExpired(failure)) start({ entry, password, isKept }, true);
             else fail(failure);
           },
           onCancel: finish,
         },
-        { action: VerifyCodeAction.login, ...codePlaceOf(entry) },
+        { action: VerifyCodeAction.login, ...codeDestinationOf(entry) },
       ),
     );
     currentSession.current.start(account, isKept);

@@ -10,14 +10,14 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { onBackButton } from '@/platform/page/backButton';
 import { AccountLockedSheet } from './AccountLockedSheet';
 import { readRefusal } from './step/refusal';
-import { markAnswered, type ShownStep } from './step/shownStep';
-import { isUnderWay, useCancelOnLeave } from './step/useCancelOnLeave';
+import { type DisplayedStep, markAnswered } from './step/shownStep';
+import { isAnswerProcessing, useCancelOnLeave } from './step/useCancelOnLeave';
 import { useMaskAccounts } from './step/useMaskAccounts';
 import { VerifyCode } from './VerifyCode';
 import { VerifyLayout } from './VerifyLayout';
 
 interface Props {
-  step: ShownStep;
+  step: DisplayedStep;
   action: VerifyCodeAction;
   /** Called when the user cancels while a code is being sent. */
   cancel: () => void;
@@ -37,7 +37,7 @@ export const CodesForm = ({ step, action, cancel, verifyAnotherWay, children }: 
   useEffectOnce(() => {
     if (readRefusal(failure, [], action, true)?.isLocked) AccountLockedSheet(st, failure, action, dates);
     // After submitting, the request is already being processed and can't be cancelled by the back button.
-    return onBackButton(() => isUnderWay(step));
+    return onBackButton(() => isAnswerProcessing(step));
   });
   return (
     <VerifyLayout title={st('verify_title')}>

@@ -1,7 +1,7 @@
 import { useParams } from '@/base/route/useParams';
 import { CodesForm } from './CodesForm';
 import { HelpArea } from './HelpArea';
-import { shownStepOf } from './step/shownStep';
+import { displayedStepOf } from './step/shownStep';
 import { VerificationExpired } from './VerificationExpired';
 
 /** Verification codes of a transaction, such as a withdrawal. The page stays open until the transaction has ended. */
@@ -9,7 +9,7 @@ export default function MultiVerifyCodesPage() {
   const { requestParams, verifyAnotherWay } = useParams('MultiVerifyCodesPage') ?? {};
   if (typeof requestParams?.verify !== 'function' || !requestParams.transaction)
     return <VerificationExpired />;
-  const step = shownStepOf(requestParams);
+  const step = displayedStepOf(requestParams);
   return (
     <CodesForm
       key={step.id}

@@ -16,11 +16,11 @@ import { ResendVerifyCodeItem } from './fields/ResendVerifyCodeItem';
 import { RadioVerifyType } from './fields/ReVerifySheetView';
 import type { CodeListener } from './fields/sendCode';
 import { SwitchableVerifyCodeItem } from './fields/SwitchableVerifyCodeItem';
-import { useSentTitle } from './fields/useSentTitle';
+import { useCodeFieldTitle } from './fields/useCodeFieldTitle';
 import { HelpArea } from './HelpArea';
 import type { TwoStepVerifyParams } from './routes';
 import type { CodeField } from './step/codeAnswer';
-import { keepCodeId, keepSent, type ShownStep, shownStepOf } from './step/shownStep';
+import { type DisplayedStep, displayedStepOf, saveCodeId, saveSendState } from './step/shownStep';
 import { useMaskAccounts } from './step/useMaskAccounts';
 import { useLocalTimeOffset } from './useLocalTimeOffset';
 import { useTwoStepVerify } from './useTwoStepVerify';
@@ -30,7 +30,7 @@ import { VerifyPageFrom } from './VerifyPageFrom';
 
 interface FormProps {
   params: TwoStepVerifyParams;
-  step: ShownStep;
+  step: DisplayedStep;
   clockOffset: number;
 }
 
@@ -52,8 +52,8 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
   const isSignUp = pageFrom === VerifyPageFrom.signUp;
   const phoneText = isSignUp ? phone : maskedPhone || Desensitized.desensitizedPhone(phone);
   const emailText = isSignUp ? email : maskedEmail || Desensitized.desensitizedEmail(email);
-  const phoneTitle = useSentTitle(step.sent.sendings.phone, phoneText);
-  const emailTitle = useSentTitle(step.sent.sendings.email, emailText);
+  const phoneTitle = useCodeFieldTitle(step.sent.sendings.phone, phoneText);
+  const emailTitle = useCodeFieldTitle(step.sent.sendings.email, emailText);
 
   const fieldProps = (field: CodeField) => ({
     ...entryOf(field),
@@ -61,9 +61,9 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
     onSubmit: () => submit(field),
   });
   const listener: CodeListener = {
-    changeCodeId: (codeId, field) => keepCodeId(step, codeId, field),
+    changeCodeId: (codeId, field) => saveCodeId(step, codeId, field),
     changeType: (field) => {
-      if (field === 'sms_code' || field === 'voice_code') keepSent(step, { phoneField: field });
+      if (field === 'sms_code' || field === 'voice_code') saveSendState(step, { phoneField: field });
     },
   };
   const sendOptions = {
@@ -176,7 +176,7 @@ export default function TwoStepVerifyPage() {
   const { action, requestParams } = params ?? {};
   // After a reload in the browser, the session is missing.
   if (!action || typeof requestParams?.verify !== 'function') return <VerificationExpired />;
-  const step = shownStepOf(requestParams);
+  const step = displayedStepOf(requestParams);
   return (
     <CodeForm
       key={step.id}

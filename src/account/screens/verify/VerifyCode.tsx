@@ -7,17 +7,17 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
 import { AuthenticatorCodeItem } from './fields/AuthenticatorCodeItem';
 import { EditVerifyCodeItem, VerifyCodeSendMode } from './fields/EditVerifyCodeItem';
-import { forgetEnteredCodes } from './fields/sentCodes';
+import { clearCodesAfterUse } from './fields/sentCodes';
 import { type CodeField, createCodeAnswer } from './step/codeAnswer';
 import { readRefusal } from './step/refusal';
-import { keepCodeId, type ShownStep } from './step/shownStep';
+import { type DisplayedStep, saveCodeId } from './step/shownStep';
 import { useCodeEntry } from './step/useCodeEntry';
 import { useCodeIds } from './step/useCodeIds';
-import { useStepNeeds } from './step/useStepNeeds';
+import { useStepRequirements } from './step/useStepRequirements';
 
 interface Props {
   action: VerifyCodeAction;
-  step: ShownStep;
+  step: DisplayedStep;
   /** Masked addresses. */
   phone: string;
   email: string;
@@ -30,7 +30,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   const { request, sent } = step;
   const { transaction, paramData, verify_failed: failure } = request;
   const st = useStr();
-  const { required, fields } = useStepNeeds(request);
+  const { required, fields } = useStepRequirements(request);
   const { codes, errors, entryOf, markWrong, rejectCode } = useCodeEntry(
     step,
     readRefusal(failure, fields, action, true),
@@ -46,7 +46,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
     const result = createCodeAnswer({ required, codes, codeIds, phoneField });
     if ('wrong' in result) rejectCode(result.wrong, enteredIn);
     else if (ids.areKnownFor(result.answer, () => submit())) {
-      forgetEnteredCodes(action);
+      clearCodesAfterUse(action);
       setBusy(true);
       onSubmit(result.answer);
     }
@@ -65,7 +65,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
     mode: field === fields[0] ? VerifyCodeSendMode.auto_s : VerifyCodeSendMode.auto_c,
     cancel,
     changeCodeId: (codeId: string, key: 'sms_code' | 'voice_code' | 'email_code') =>
-      keepCodeId(step, codeId, key),
+      saveCodeId(step, codeId, key),
   });
 
   return (

@@ -1,5 +1,5 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Flows for which the verification page differs. */
-export const VerifyPageFrom = named('signUp', 'accountUnBind', 'trelMBiometric');
+export const VerifyPageFrom = stringEnum('signUp', 'accountUnBind', 'trelMBiometric');
 export type VerifyPageFrom = keyof typeof VerifyPageFrom;

@@ -16,18 +16,18 @@ import { AccountLockedSheet } from './AccountLockedSheet';
 import { walletActions } from './biometrics/biometricPayload';
 import { useBiometricConfirmation } from './biometrics/useBiometricConfirmation';
 import { askToCloseAccount } from './closeAccountSheet';
-import { forgetUnusedCodes } from './fields/sentCodes';
+import { markCodesUsed } from './fields/sentCodes';
 import type { SwitchableType } from './fields/SwitchableVerifyCodeItem';
 import { reportRefusal } from './reportRefusal';
 import type { TwoStepVerifyParams } from './routes';
 import { showOtpErrorTipsIfNeed } from './showOtpErrorTipsIfNeed';
 import { type CodeField, createCodeAnswer } from './step/codeAnswer';
 import { readRefusal } from './step/refusal';
-import { keepSent, markAnswered, type ShownStep } from './step/shownStep';
+import { type DisplayedStep, markAnswered, saveSendState } from './step/shownStep';
 import { useCancelOnLeave } from './step/useCancelOnLeave';
 import { useCodeEntry } from './step/useCodeEntry';
 import { useCodeIds } from './step/useCodeIds';
-import { useStepNeeds } from './step/useStepNeeds';
+import { useStepRequirements } from './step/useStepRequirements';
 import { VerifyPageFrom } from './VerifyPageFrom';
 
 const { login, bind_otp, reset_otp, close_user, bind_biometric_keys } = VerifyCodeAction;
@@ -36,13 +36,13 @@ const { login, bind_otp, reset_otp, close_user, bind_biometric_keys } = VerifyCo
  * One attempt at a verification step: collects the codes, sends them to the session, and shows why the last attempt was
  * rejected.
  */
-export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, clockOffset: number) => {
+export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedStep, clockOffset: number) => {
   const { action, requestParams, pageFrom, phone, email, areaCode, isKeptOpen, onResult } = params;
   const { verify, verify_failed: failure } = requestParams;
   const cancel = params.cancel ?? requestParams.cancel;
   const st = useStr();
   const dates = useDateFormatter();
-  const needs = useStepNeeds(requestParams);
+  const needs = useStepRequirements(requestParams);
   const refusal = readRefusal(failure, needs.fields, action, isKeptOpen);
   const entry = useCodeEntry(step, refusal);
   const [isBusy, setBusy] = useState(false);
@@ -114,7 +114,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
       });
     const { answer } = result;
     if (!codeIds.areKnownFor(answer, () => submit())) return;
-    forgetUnusedCodes();
+    markCodesUsed();
     setBusy(true);
     if (action === close_user)
       askToCloseAccount(
@@ -131,7 +131,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: ShownStep, c
     needs,
     choice,
     choose: (type: SwitchableType) => {
-      keepSent(step, { choice: type });
+      saveSendState(step, { choice: type });
       setChoice(type);
     },
     isBusy: isBusy || codeIds.isAwaited,

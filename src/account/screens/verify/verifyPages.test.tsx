@@ -5,10 +5,10 @@ import userEvent from '@testing-library/user-event';
 import { of, Subject, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
-import { answerAsPerson, signInAsDemo } from '@/account/client/answerAsPersonForTests';
+import { answerAsUser, signInAsDemo } from '@/account/client/answerAsPersonForTests';
 import { HMAccount } from '@/account/client/HMAccount';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
-import { lendBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
+import { simulateBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
 import PasskeyAuthPage from '@/account/screens/passkey/PasskeyAuthPage';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { SignInSession, SignUpSession } from '@/account/verification/accountSessions';
@@ -18,7 +18,7 @@ import { WithdrawSession } from '@/account/verification/transactions/withdrawSes
 import { goBack, navigate, navigationContainerRef } from '@/base/route/navigation';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { appSheet } from '@/component/sheet/appSheet';
-import { holdAnswer } from '@/network/request/holdAnswerForTests';
+import { holdResponse } from '@/network/request/holdResponseForTests';
 import { Network } from '@/network/request/Network';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
@@ -296,7 +296,7 @@ test('going back while codes are being checked cancels the withdrawal', async ()
   const user = userEvent.setup();
   const withdraw = vi.spyOn(AccountService, 'withdraw');
   const { params } = await typeCode(user);
-  const releaseAnswer = holdAnswer('/verify_mfa_step');
+  const releaseAnswer = holdResponse('/verify_mfa_step');
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   await user.click(screen.getByRole('button', { name: 'Back' }));
   await waitFor(() => expect(params.onCancel).toHaveBeenCalledOnce());
@@ -326,7 +326,7 @@ test('hides the last error while codes are checked again', async () => {
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   await screen.findByRole('alert');
   sandbox.faults.clear();
-  const releaseAnswer = holdAnswer(path);
+  const releaseAnswer = holdResponse(path);
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   expect(screen.queryByRole('alert')).toBeNull();
   releaseAnswer();
@@ -340,7 +340,7 @@ test('shows an expired step if the page is opened without a session', async () =
 });
 
 test("signs with the device's key immediately, or opens an error page if the user refuses", async () => {
-  const keys = lendBiometrics();
+  const keys = simulateBiometrics();
   await keys.createKeys({ useDeviceCredentialsOnly: false });
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);
   keyValueStore.set('KEY_FPP_DID', 'fingerprint');
@@ -372,7 +372,7 @@ test('clears only the wrong one of two codes', async () => {
   const user = userEvent.setup();
   const { hmAccount } = createParams();
   const { account, password } = demoSignIn;
-  const { handler } = answerAsPerson({ origin: sandbox.origin, account, passwords: [password] });
+  const { handler } = answerAsUser({ origin: sandbox.origin, account, passwords: [password] });
   await signInAsDemo(hmAccount, sandbox.origin);
   sandbox.clock.shift(61_000);
   await hmAccount.bindOTPV2({ account }, (step, done, fail) => {

@@ -14,7 +14,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ShareIcon } from '@/component/icon/ShareIcon';
 import { shareInvitation } from '@/rewards/referrals/shareInvitation';
-import { Emblem } from './Emblem';
+import { VipBadge } from './VipBadge';
 
 interface Props {
   level: string;
@@ -40,7 +40,7 @@ export const EmblemInfo = ({ level, onApply, children }: Props) => {
   const isLoadingBenefits = /^vip[1-9]/.test(level) && !benefits;
   return (
     <View style={style.column}>
-      <Emblem level={level} />
+      <VipBadge level={level} />
       <Text role="heading" style={style.title}>
         {(!isLoadingBenefits && getUserVipTitle(st, level, benefits)) || vipName(st, level)}
       </Text>

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import type { Membership } from '@/account/state/accountInfo';
 import { useVipDiscountInfo } from '@/account/vip/benefits';
 import { useVipLevelConfig } from '@/account/vip/fees';
-import { levelFees, ownFees } from '@/account/vip/marketFees';
+import { levelFees, userFeesOf } from '@/account/vip/marketFees';
 import { vipName } from '@/account/vip/vipName';
 import { useValueText } from '@/base/currency/shownValue';
 import { useStr } from '@/base/texts/translate';
@@ -24,7 +24,7 @@ export const LevelFees = ({ membership }: { membership: Membership }) => {
   // Market makers have individual agreements, so the level can't be reached by trading.
   const levels = vipLevelFeeConfig.filter(({ level }) => level !== 'mm');
   const higherLevels = levels.slice(levels.findIndex(({ level }) => level === vipLevel) + 1);
-  const currentFees = ownFees(membership);
+  const currentFees = userFeesOf(membership);
   const selectedLevel = higherLevels.find(({ level }) => level === displayedLevel);
   const volume = discounts?.[displayedLevel]?.volume_require;
   const choices = [vipLevel, ...(vipLevel === 'mm' ? [] : higherLevels.map(({ level }) => level))].map(

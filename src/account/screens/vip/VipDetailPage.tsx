@@ -4,13 +4,13 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { useVipServiceInfo } from '@/account/vip/serviceWindow';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { SkeletonCard } from '@/component/loading/SkeletonCard';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { useQuery } from '@/network/query/useQuery';
-import { Emblem } from './Emblem';
 import { EmblemInfo } from './EmblemInfo';
 import { LevelFees } from './LevelFees';
 import { useVipTrialSheet } from './useVipTrialSheet';
+import { VipBadge } from './VipBadge';
 
 /** Without the default data, which would be wrong on this page. */
 const membershipQuery = {
@@ -25,11 +25,11 @@ const Level = () => {
   const showOffer = useVipTrialSheet();
   const { data: membership, isLoading, error, refetch } = useQuery(membershipQuery);
   if (!membership && !isLoading)
-    return <TryAgain text={st('vip_failed')} error={error} onRetry={refetch} style={{ paddingTop: 72 }} />;
+    return <InlineRetry text={st('vip_failed')} error={error} onRetry={refetch} style={{ paddingTop: 72 }} />;
   if (!membership)
     return (
       <View role="status" aria-label={st('common_loading')} style={style.loading}>
-        <Emblem level="none" />
+        <VipBadge level="none" />
         <View style={style.skeleton}>
           <SkeletonCard height={280} />
         </View>

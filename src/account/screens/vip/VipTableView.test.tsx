@@ -1,6 +1,6 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { ownFees } from '@/account/vip/marketFees';
+import { userFeesOf } from '@/account/vip/marketFees';
 import { VipTableView } from './VipTableView';
 
 const rows = () => screen.getAllByRole('row').map((row) => [...row.querySelectorAll('[role=cell]')]);
@@ -11,7 +11,7 @@ const texts = () =>
 
 test('shows both fees of each market, and "--" for missing ones', () => {
   const rates = { coin_maker_fee_rate: '0.0004', coin_taker_fee_rate: 0.0005, leverage_maker_fee_rate: '' };
-  const userFees = ownFees({ vipLevel: 'vip1', ...rates });
+  const userFees = userFeesOf({ vipLevel: 'vip1', ...rates });
   const { rerender } = render(<VipTableView fees={userFees} />);
   const unknown = [
     ['Margin', '--', '--'],

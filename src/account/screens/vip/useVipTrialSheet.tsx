@@ -13,10 +13,10 @@ import { GradientFill } from '@/component/drawing/GradientFill';
 import { Commons } from '@/component/link/Commons';
 import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { RoundImageView } from '@/component/picture/RoundImageView';
-import { ShareBar } from '@/component/progress/ShareBar';
+import { FractionBar } from '@/component/progress/FractionBar';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { sheetHandleHeight } from '@/component/sheet/sheetPieces';
+import { sheetHandleHeight } from '@/component/sheet/sheetParts';
 import { report } from '@/network/report/analytics';
 import { Constants } from '@/platform/build/constants';
 import { GradientText } from './GradientText';
@@ -104,7 +104,7 @@ const Progress = ({ text = '', ratio = 0 }: NonNullable<VipOffer['progress']>) =
       <Text numberOfLines={1} style={style.subtitle}>
         {text}
       </Text>
-      <ShareBar share={ratio} label={text} color="#C6A96C" />
+      <FractionBar share={ratio} label={text} color="#C6A96C" />
     </View>
   );
 };

@@ -1,15 +1,15 @@
 import { catchError, EMPTY, map, throwError, throwIfEmpty } from 'rxjs';
 import { readFailure } from '@/account/errors/accountFailure';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
-import { regionRefused, showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
-import { askForProofOnce } from '@/account/verification/requestVerification';
+import { regionRejected, showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
+import { verifyWithoutSwitching } from '@/account/verification/requestVerification';
 import { CreateOrderSession } from '@/account/verification/transactions/withdrawSessions';
 import { $st } from '@/base/texts/translate';
 import type { CreateOrderVerify } from './createOrderWithVerify';
 
 /** Verifies an order that the server holds, and returns the transaction id. */
 export const verifyOrder: CreateOrderVerify = (summary, withoutPasskey) =>
-  askForProofOnce(
+  verifyWithoutSwitching(
     CreateOrderSession,
     (session, { deviceInfo }) => session.start(summary, deviceInfo),
     withoutPasskey,
@@ -19,7 +19,7 @@ export const verifyOrder: CreateOrderVerify = (summary, withoutPasskey) =>
     catchError((error: unknown) => {
       const { code } = readFailure(error);
       if (Number.isNaN(code)) return throwError(() => error);
-      if (code !== regionRefused) return throwError(() => ({ code, message: parseErrorTips($st, error) }));
+      if (code !== regionRejected) return throwError(() => ({ code, message: parseErrorTips($st, error) }));
       // The sheet already explains the error.
       showServiceUnavailableSheet();
       return EMPTY;

@@ -11,13 +11,13 @@ import {
   throwError,
 } from 'rxjs';
 import { AccountService } from '@/account/client/AccountService';
-import { isLostRequest, isRetryableFailure, isTurnedAway } from '@/account/protocol/retryableFailures';
+import { isLostRequest, isRateLimited, isRetryableFailure } from '@/account/protocol/retryableFailures';
 import { AccountSession } from '@/account/verification/AccountSession';
 import { showCaptcha } from '@/account/verification/captcha';
 import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import { isRecord } from '@/network/values';
 import { confirmStep } from './confirmStep';
-import { allKindsOf, passkeyKinds, securityKinds, stepsOf, verifierOf } from './verifySteps';
+import { allMethodsOf, codeTypesByName, passkeyTypeNames, stepsOf, verifierOf } from './verifySteps';
 import { readTransaction, type VerifyItem, type VerifyTransaction } from './VerifyTransaction';
 
 const typesOf = (table: Partial<Record<string, VerifyType>>, kinds: string[]) =>
@@ -94,8 +94,11 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
   }
 
   /** Asks for all codes of a step on one page. */
-  protected verifySecurityAccount(reply: VerifyTransaction, kinds = allKindsOf(reply)): Observable<unknown> {
-    return this.prove(reply, typesOf(securityKinds, kinds));
+  protected verifySecurityAccount(
+    reply: VerifyTransaction,
+    kinds = allMethodsOf(reply),
+  ): Observable<unknown> {
+    return this.prove(reply, typesOf(codeTypesByName, kinds));
   }
 
   protected verifyFace(reply: VerifyTransaction): Observable<unknown> {
@@ -104,9 +107,9 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
 
   protected verifyPasskeyOrBiometrics(
     reply: VerifyTransaction,
-    kinds = allKindsOf(reply),
+    kinds = allMethodsOf(reply),
   ): Observable<unknown> {
-    return this.prove(reply, typesOf(passkeyKinds, kinds), 'requestPasskey');
+    return this.prove(reply, typesOf(passkeyTypeNames, kinds), 'requestPasskey');
   }
 
   /** Asks the user to complete a step, and sends the answer to the server. Asks again after a wrong answer or a lost request. */
@@ -128,7 +131,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     }).pipe(
       switchMap((answer) => confirmStep({ ...answer, txn_id, usage, verify_types: verifyTypes })),
       catchError((error: unknown) =>
-        isLostRequest(error) || isTurnedAway(error) || (isRecord(error) && isRetryableFailure(error.code))
+        isLostRequest(error) || isRateLimited(error) || (isRecord(error) && isRetryableFailure(error.code))
           ? this.prove(reply, verifyTypes, callbackName, error)
           : throwError(() => error),
       ),

@@ -1,6 +1,6 @@
-import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 
 interface StepProof extends Record<string, unknown> {
   txn_id: string;

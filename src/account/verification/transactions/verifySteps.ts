@@ -2,13 +2,13 @@ import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import type { VerifyTransaction } from './VerifyTransaction';
 
 /** Types of codes as named in transactions. */
-export const securityKinds: Partial<Record<string, VerifyType>> = {
+export const codeTypesByName: Partial<Record<string, VerifyType>> = {
   sms: VerifyType.sms_code,
   email: VerifyType.email_code,
   google: VerifyType.verify_otp,
 };
 
-export const passkeyKinds: Partial<Record<string, VerifyType>> = {
+export const passkeyTypeNames: Partial<Record<string, VerifyType>> = {
   passkey: VerifyType.verify_passkey,
   faceid: VerifyType.verify_FaceId,
   touchid: VerifyType.verify_TouchId,
@@ -26,7 +26,7 @@ const kindsOf = ({ items }: VerifyTransaction['verify_items'][number]) =>
   items.map(({ verify_type }) => verify_type.toLowerCase());
 
 /** All methods of a transaction, in lower case. */
-export const allKindsOf = ({ verify_items }: VerifyTransaction): string[] => verify_items.flatMap(kindsOf);
+export const allMethodsOf = ({ verify_items }: VerifyTransaction): string[] => verify_items.flatMap(kindsOf);
 
 /** The methods of each step, in the order of the steps. */
 export const stepsOf = ({ verify_items }: VerifyTransaction): string[][] => {
@@ -45,7 +45,7 @@ export const verifierOf = (kinds: string[], isFaceFirst = false): StepVerifier |
   if (isFaceFirst && hasFace) return 'verifyFace';
   if (kinds.includes('captcha')) return 'verifyCaptcha';
   if (kinds.includes(VerifyType.hyperlink)) return 'verifyHyperlink';
-  if (kinds.some((kind) => securityKinds[kind])) return 'verifySecurityAccount';
+  if (kinds.some((kind) => codeTypesByName[kind])) return 'verifySecurityAccount';
   if (hasFace) return 'verifyFace';
-  return kinds.some((kind) => passkeyKinds[kind]) ? 'verifyPasskeyOrBiometrics' : undefined;
+  return kinds.some((kind) => passkeyTypeNames[kind]) ? 'verifyPasskeyOrBiometrics' : undefined;
 };

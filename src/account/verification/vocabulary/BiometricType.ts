@@ -1,5 +1,5 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Protection of a device's key. */
-export const BiometricType = named('FaceId', 'TouchId', 'Passcode');
+export const BiometricType = stringEnum('FaceId', 'TouchId', 'Passcode');
 export type BiometricType = keyof typeof BiometricType;

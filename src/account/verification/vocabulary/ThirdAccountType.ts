@@ -1,5 +1,5 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** External providers for signing in. */
-export const ThirdAccountType = named('apple', 'google', 'facebook', 'line', 'telegram');
+export const ThirdAccountType = stringEnum('apple', 'google', 'facebook', 'line', 'telegram');
 export type ThirdAccountType = keyof typeof ThirdAccountType;

@@ -1,10 +1,10 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Actions that require verification, as named by the servers. */
 export const VerifyCodeAction = {
   accountBind: 'account_bind',
   forgetPassword: 'forget_password',
-  ...named(
+  ...stringEnum(
     'login',
     'register',
     'account_unbind',

@@ -1,5 +1,5 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Ways to send a code. */
-export const VerifyCodeType = named('sms', 'voice', 'email');
+export const VerifyCodeType = stringEnum('sms', 'voice', 'email');
 export type VerifyCodeType = keyof typeof VerifyCodeType;

@@ -1,7 +1,7 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Methods that a verification step can require. */
-export const VerifyType = named(
+export const VerifyType = stringEnum(
   'sms_code',
   'email_code',
   'voice_code',

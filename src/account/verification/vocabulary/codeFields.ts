@@ -1,7 +1,7 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Fields of an answer for entered codes. */
-export const VerifyDataKey = named('sms_code', 'voice_code', 'email_code', 'verify_otp');
+export const VerifyDataKey = stringEnum('sms_code', 'voice_code', 'email_code', 'verify_otp');
 export type VerifyDataKey = keyof typeof VerifyDataKey;
 
 /** Fields of an answer for the ids of sent codes. */

@@ -1,9 +1,9 @@
 import { arePricesLive } from '@/bot/arePricesLive';
-import { changeBot, type Tell } from '@/bot/change/changeBot';
-import { checkAnew } from '@/bot/change/checkAnew';
-import { clearWay, isReachedAsBefore, type Risks } from '@/bot/change/position/triggers';
-import { seenIn } from '@/bot/change/readBot';
+import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
+import { hasSameDirection, removeConflictingStop, type Risks } from '@/bot/change/position/triggers';
+import { recordProves } from '@/bot/change/readBot';
 import { checkInfoReason, checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
+import { repeatCheck } from '@/bot/change/repeatCheck';
 import { useChangePreview } from '@/bot/change/useChangePreview';
 import { openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -13,14 +13,14 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustBody, adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
 /** Current range of a grid, in prices of the traded pair. */
-export const keptRange = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => ({
+export const currentRangeOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => ({
   top: new SafeDecimal(orNaN(grid?.high)).toFixed(),
   bottom: new SafeDecimal(orNaN(grid?.low)).toFixed(),
   row: String(orNaN(grid?.number)),
 });
 
 /** For requests that include the current range unchanged. */
-export const keepsRange = (bot: ExchangeOrder) => reliesOn(seenIn(bot, keptRange));
+export const reliesOnRange = (bot: ExchangeOrder) => reliesOn(recordProves(bot, currentRangeOf));
 
 /** Preview of an adjustment while the form is edited. Sends no request without parameters, and fails if the range is unknown. */
 export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParams | undefined) => {
@@ -35,7 +35,7 @@ export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParam
  * Identifies a retry after a lost response. A new range is identified by its prices, as the missing amount changes with the
  * market; an added investment by its amount, as the request only repeats the current range.
  */
-export const adjustmentWishOf = (params: AdjustParams) => {
+export const adjustmentDedupeKeyOf = (params: AdjustParams) => {
   const { quote_investment, extra_margin_amount, top, bottom, row, ...others } = params;
   return params.is_reinvest === undefined
     ? { ...others, quote_investment, extra_margin_amount }
@@ -46,28 +46,28 @@ export const adjustmentWishOf = (params: AdjustParams) => {
 export const adjustGrid = (
   bot: ExchangeOrder,
   params: AdjustParams,
-  tell?: Tell<Data>,
-  { inTheWay, askWithout, askLiquidation }: Risks = {},
+  tell?: OutcomeReporter<Data>,
+  { conflictingStop, confirmStopRemoval, askLiquidation }: Risks = {},
 ) =>
   changeBot(
     bot,
     'adjust',
     params,
-    params.condition ? reliesOnNothing('adds the typed amount at the typed price') : keepsRange(bot),
+    params.condition ? reliesOnNothing('adds the typed amount at the typed price') : reliesOnRange(bot),
     async (chosen, tools) => {
       const { condition } = chosen;
       await tools.check(() => arePricesLive([bot]));
-      if (condition) await tools.check(isReachedAsBefore(bot, condition));
+      if (condition) await tools.check(hasSameDirection(bot, condition));
       await tools.check(
-        checkAnew(bot, {
+        repeatCheck(bot, {
           ask: () => checkAdjustParams(bot.id, chosen, openPriceOf(bot)),
           sum: 'as typed',
           reasonOf: chosen.is_reinvest === undefined ? checkInfoReason : checkInfoReasonWhenAdjusting,
           askLiquidation,
         }),
       );
-      if (askWithout && !tools.isRefused()) await tools.ask(askWithout());
-      await clearWay(bot, inTheWay, tools);
+      if (confirmStopRemoval && !tools.isRefused()) await tools.ask(confirmStopRemoval());
+      await removeConflictingStop(bot, conflictingStop, tools);
       const request = { ...chosen, orderId: bot.id, open_price: openPriceOf(bot) };
       return tools.send('adjust_params', adjustBody(request, request.open_price), {
         request: (once) => adjustParamsAPI(request, once),
@@ -75,5 +75,5 @@ export const adjustGrid = (
       });
     },
     tell,
-    adjustmentWishOf,
+    adjustmentDedupeKeyOf,
   );

@@ -5,7 +5,7 @@ import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { directionTo } from '@/bot/latestPrice';
 import { defineRecord, text } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { type Fields, given } from '@/network/request/ask';
+import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
 /** A new range, additional funds, or both. Prices refer to the traded pair. */
 export interface AdjustParams {
@@ -48,7 +48,7 @@ export type AdjustCheckInfo = Partial<ReturnType<typeof readAdjustCheck>> & Chec
 export const adjustBody = (params: AdjustParams, open_price: string): Fields => {
   const { type, quote_investment, condition, slippage, invest_coin } = params;
   const { top, bottom, row, extra_margin_amount, is_recommend, is_reinvest, no_reset_investment } = params;
-  return given({
+  return omitEmptyFields({
     type,
     quote_investment: quote_investment || '0',
     extra_margin: true,

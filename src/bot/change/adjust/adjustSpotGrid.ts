@@ -1,14 +1,14 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { arePricesLive } from '@/bot/arePricesLive';
-import { changeBot, type Tell } from '@/bot/change/changeBot';
-import { seenIn } from '@/bot/change/readBot';
+import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
+import { recordProves } from '@/bot/change/readBot';
 import { refusedFor } from '@/bot/change/reasons';
 import { priceRangeComplianceCheck, type PriceWarning } from '@/bot/grid/compliance';
 import type { GridForm } from '@/bot/grid/gridForm';
-import { checkCreateOrderByRemote } from '@/bot/grid/questions';
+import { checkCreateOrderByRemote } from '@/bot/grid/gridQueries';
 import { convertToGridProRequestParams } from '@/bot/grid/request';
-import { heldInvestment, type NewRange, runningGridOf } from '@/bot/grid/runningGrid';
+import { investmentInOrders, type NewRange, runningGridOf } from '@/bot/grid/runningGrid';
 import { invalidForm } from '@/bot/invalidForm';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { reliesOn } from '@/change/basis';
@@ -45,7 +45,7 @@ export const planAdjustment = (
   const canBeToppedUp = answer.reason === 'INSUFFICIENT_INVEST' && !minInvestment.isNaN();
   if (!flagOf(answer.result ?? true) && !canBeToppedUp)
     throw invalidForm(rangeRefusalText(textOf(answer.reason) ?? ''));
-  const missing = minInvestment.minus(heldInvestment(running, form.currentPrice));
+  const missing = minInvestment.minus(investmentInOrders(running, form.currentPrice));
   const { top, count: row } = form;
   return {
     missing: missing.greaterThan(0)
@@ -74,7 +74,7 @@ export const adjustSpotGrid = (
   readForm: () => GridForm,
   running: RunningGrid,
   { askPrice, confirm }: Confirmations,
-  tell: Tell<Data>,
+  tell: OutcomeReporter<Data>,
 ) => {
   const formAtTap = readForm();
   return changeBot(
@@ -82,7 +82,7 @@ export const adjustSpotGrid = (
     'range',
     { top: formAtTap.top, bottom: formAtTap.bottom, row: formAtTap.count },
     reliesOn(
-      seenIn(bot, (latest) => {
+      recordProves(bot, (latest) => {
         const { low, high, number } = runningGridOf(latest) ?? {};
         return { low, high, number };
       }),

@@ -4,4 +4,4 @@ import { createLiveValue } from '@/base/store/liveValue';
 const changed = createLiveValue<ReadonlySet<string>>(new Set());
 
 export const useChangedInvestments = changed.use;
-export const noteChangedInvestment = (id: string) => changed.set(new Set([...changed.get(), id]));
+export const recordInvestmentChange = (id: string) => changed.set(new Set([...changed.get(), id]));

@@ -1,6 +1,6 @@
 import type { GridForm } from '@/bot/grid/gridForm';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { calcUserParamsAvgSellPrice, type RunningGrid, soldAtOnce } from './rangeLosses';
+import { calcUserParamsAvgSellPrice, excessCoins, type RunningGrid } from './rangeLosses';
 
 export interface ExpectedLoss {
   /** Amount sold immediately, in the base coin. */
@@ -19,7 +19,7 @@ export const expectedLoss = (
   form: GridForm,
   { baseAmount, cost }: Pick<RunningGrid, 'baseAmount' | 'cost'>,
 ): ExpectedLoss | undefined => {
-  const sold = soldAtOnce(form, baseAmount);
+  const sold = excessCoins(form, baseAmount);
   if (!sold) return undefined;
   const now = new SafeDecimal(form.currentPrice).minus(cost).times(sold);
   const averageSale = calcUserParamsAvgSellPrice(form);

@@ -2,7 +2,7 @@ import { tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { configureMartingaleStopPriceRange } from '@/bot/change/portfolioSettings';
-import { seenIn } from '@/bot/change/readBot';
+import { recordProves } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { edits } from '@/change/basis';
 import { OutdatedError } from '@/change/checks';
@@ -35,7 +35,7 @@ const verifyRange = (range: Range) => {
 
 /** Sets the price range in which a martingale buys one of its coins. */
 export const changePriceRange = (bot: ExchangeOrder, base: string, range: Range) => {
-  const { merge } = edits(seenIn(bot, (latest) => priceRangeOf(latest, base)));
+  const { merge } = edits(recordProves(bot, (latest) => priceRangeOf(latest, base)));
   return changeSetting(bot, {
     what: `priceRange/${base}`,
     choice: range,
@@ -47,7 +47,7 @@ export const changePriceRange = (bot: ExchangeOrder, base: string, range: Range)
         { stop_scaling_price: wanted.top, stop_scaling_price_bottom: wanted.bottom },
         once,
       ),
-    isSo: (latest, wanted) => isSameRange(priceRangeOf(latest, base), wanted),
+    isAlreadyApplied: (latest, wanted) => isSameRange(priceRangeOf(latest, base), wanted),
     done: $st('word_saved'),
   });
 };

@@ -36,14 +36,14 @@ export const sellPriceLessThanCost = (form: GridForm, { cost }: RunningGrid): bo
   calcUserParamsAvgSellPrice(form)?.lessThan(cost) ?? false;
 
 /** Coins that the new grid doesn't need. Undefined for an invalid grid. */
-export const soldAtOnce = (form: GridForm, baseAmount: Numeric): SafeDecimal | undefined => {
+export const excessCoins = (form: GridForm, baseAmount: Numeric): SafeDecimal | undefined => {
   const opening = openingOf(form);
   return opening && SafeDecimal.max(0, new SafeDecimal(baseAmount).minus(opening.coins));
 };
 
 /** Whether coins would be sold immediately, below cost. */
 export const calcAcceptLosses = (form: GridForm, { baseAmount, cost }: RunningGrid): boolean =>
-  (soldAtOnce(form, baseAmount)?.greaterThan(0) ?? false) &&
+  (excessCoins(form, baseAmount)?.greaterThan(0) ?? false) &&
   new SafeDecimal(cost).greaterThan(form.currentPrice);
 
 /** Whether to suggest a range that avoids the loss. */

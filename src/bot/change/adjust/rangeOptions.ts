@@ -2,8 +2,8 @@ import { firstValueFrom } from 'rxjs';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { AdjustParamsActionType, AdjustParamsCheckReason, AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { openPriceOf } from '@/bot/latestPrice';
-import { keptGainOf } from '@/bot/profit/futuresGridProfit';
-import { leadersPartOf } from '@/bot/profit/leadersShare';
+import { reinvestableProfitOf } from '@/bot/profit/futuresGridProfit';
+import { leadersPartOf } from '@/bot/profit/leaderShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from './adjustRequest';
@@ -62,7 +62,7 @@ const canDoWithoutProfit = ({ reason, recommend }: AdjustCheckInfo) =>
   reason === AdjustParamsCheckReason.GREATE_THAN_MAX_INVESTMENT || Boolean(recommend);
 
 /** Whether any option is available, even if the plain change was refused. */
-export const hasWays = (info: AdjustCheckInfo): boolean =>
+export const hasAdjustOptions = (info: AdjustCheckInfo): boolean =>
   info.check_result || canBeToppedUp(info) || canDoWithoutProfit(info);
 
 /** Available options, derived from the preview of a plain range change. */
@@ -72,7 +72,7 @@ export const getAdjustParamsOptions = (
 ): AdjustOptions => {
   const { reason, check_result } = checkInfo;
   const grid = bot.exchangeGridV4FuturesOrder;
-  const profit = grid ? keptGainOf(grid) : new SafeDecimal(0);
+  const profit = grid ? reinvestableProfitOf(grid) : new SafeDecimal(0);
   const hasGained = profit.greaterThan(0);
   const refusal =
     check_result || canBeToppedUp(checkInfo) ? undefined : checkInfoReasonWhenAdjusting({ reason });
@@ -114,7 +114,7 @@ export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...a
   const { bot } = asked;
   const resetOptions = getAdjustParamsOptions(asked);
   const grid = bot.exchangeGridV4FuturesOrder;
-  if (!grid || !keptGainOf(grid).isNegative()) return { resetOptions, noResetOptions: null };
+  if (!grid || !reinvestableProfitOf(grid).isNegative()) return { resetOptions, noResetOptions: null };
   const request = getNoResetCheckReq({ top, bottom, row });
   const checkInfo = await firstValueFrom(checkAdjustParams(bot.id, request, openPriceOf(bot))).catch(
     () => undefined,

@@ -2,13 +2,13 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import { adjustEnhancedAipParams } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { seenIn } from '@/bot/change/readBot';
+import { recordProves } from '@/bot/change/readBot';
 import { typedNumber } from '@/bot/create/typed';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { edits } from '@/change/basis';
 import { recordsOf, textOf } from '@/network/answer/fields';
-import { given } from '@/network/request/ask';
+import { omitEmptyFields } from '@/network/request/requests';
 
 /** Recurring purchase of one coin. */
 export interface Purchase {
@@ -34,14 +34,14 @@ export const planOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
   );
 
 /** Purchases that can be changed while the plan runs. Empty for the older bot type. */
-export const purchasesOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
+export const changeablePurchasesOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
   kindOf(bot.orderType)?.service.takesPlans ? planOf(bot) : new Map();
 
 const isSame = (one: string, other: string) => Number(one) === Number(other);
 
 /** Changed fields for the request. A price limit of 0 removes it. */
 export const purchaseChanges = (before: Purchase, wanted: Purchase) =>
-  given({
+  omitEmptyFields({
     interval: isSame(before.interval, wanted.interval) ? undefined : Number(wanted.interval),
     per_volume: isSame(before.amount, wanted.amount) ? undefined : wanted.amount,
     price_limit: isSame(before.priceLimit, wanted.priceLimit) ? undefined : wanted.priceLimit || '0',
@@ -52,12 +52,12 @@ export const changePurchase = (bot: ExchangeOrder, base: string, before: Purchas
   changeSetting(bot, {
     what: `purchase/${base}`,
     choice: wanted,
-    basis: edits({ ...seenIn(bot, (latest) => purchasesOf(latest).get(base)), seen: before }),
+    basis: edits({ ...recordProves(bot, (latest) => changeablePurchasesOf(latest).get(base)), seen: before }),
     // The server keeps fields that are left out.
     send: (_, once) =>
       adjustEnhancedAipParams({ hm_order_id: bot.id, base, ...purchaseChanges(before, wanted) }, once),
-    isSo: (latest, chosen) => {
-      const now = purchasesOf(latest).get(base);
+    isAlreadyApplied: (latest, chosen) => {
+      const now = changeablePurchasesOf(latest).get(base);
       return now !== undefined && !Object.keys(purchaseChanges(now, chosen)).length;
     },
     done: $st('trade_changed_success'),

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import { postChange } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { seenIn } from '@/bot/change/readBot';
+import { recordProves } from '@/bot/change/readBot';
 import { typedFuturesMartingale, typedMartingale } from '@/bot/martingale/fromOrder';
 import { secondsOf, type Signal } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -20,8 +20,8 @@ export const changeRoundSignal = (bot: ExchangeOrder, signal: Signal) =>
   changeSetting(bot, {
     what: 'signal',
     choice: signal,
-    basis: reliesOn({ ...seenIn(bot, roundSignalOf), isStillFine: isSameSignal }),
+    basis: reliesOn({ ...recordProves(bot, roundSignalOf), isStillFine: isSameSignal }),
     send: (chosen, once) => postChange(bot, 'signal', { ...chosen }, once),
-    isSo: (latest, chosen) => isSameSignal(roundSignalOf(latest), chosen),
+    isAlreadyApplied: (latest, chosen) => isSameSignal(roundSignalOf(latest), chosen),
     done: $st('trade_changed_success'),
   });

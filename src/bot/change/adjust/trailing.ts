@@ -1,17 +1,17 @@
 import { $st } from '@/base/texts/translate';
 import { modifyGridMovingOption, type MovingOption } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { seenIn } from '@/bot/change/readBot';
+import { recordProves } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { reliesOn } from '@/change/basis';
 
 /** Record with the options of a moving range. */
-export const movingOf = (bot: ExchangeOrder) =>
+export const movingOptionOf = (bot: ExchangeOrder) =>
   bot.exchangeGridV5Order ?? bot.exchangeGridV4Order ?? bot.exchangeGridV3Order;
 
 /** Whether a grid has the wanted moving option. The candle interval only matters if the range moves. */
-export const movesSo = (bot: ExchangeOrder, wanted: MovingOption) => {
-  const current = movingOf(bot);
+export const hasMovingOption = (bot: ExchangeOrder, wanted: MovingOption) => {
+  const current = movingOptionOf(bot);
   const trailingPercent = Number(wanted.movingTrailingUpParam);
   return (
     trailingPercent === (current?.movingTrailingUpParam ?? 0) &&
@@ -25,12 +25,12 @@ export const changeTrailing = (bot: ExchangeOrder, option: MovingOption) =>
     what: 'trailing',
     choice: option,
     basis: reliesOn(
-      seenIn(bot, (latest) => {
-        const { movingTrailingUpParam, movingIndicatorInterval } = movingOf(latest) ?? {};
+      recordProves(bot, (latest) => {
+        const { movingTrailingUpParam, movingIndicatorInterval } = movingOptionOf(latest) ?? {};
         return { movingTrailingUpParam, movingIndicatorInterval };
       }),
     ),
     send: (wanted, once) => modifyGridMovingOption(wanted, bot.id, bot.orderType, once),
-    isSo: movesSo,
+    isAlreadyApplied: hasMovingOption,
     done: $st('trade_changed_success'),
   });

@@ -1,11 +1,11 @@
 import { firstValueFrom, map, type Observable, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { textById } from '@/bot/card/figureTexts';
-import { botLockKey, inWords } from '@/bot/change/changeBot';
+import { botLockKey, withReadableError } from '@/bot/change/changeBot';
 import { modifySRRules, smartRebalanceUpdatePortfolio } from '@/bot/change/portfolioSettings';
-import { seenIn, whenBotIs } from '@/bot/change/readBot';
+import { ifBotHasState, recordProves } from '@/bot/change/readBot';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
-import { botOrders, botQuestions } from '@/bot/live/botOrders';
+import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { compareEditInfo, type PortfolioCoin, type RuleRequest } from '@/bot/rebalance/compareEditInfo';
@@ -32,13 +32,13 @@ export const hasRule = (bot: ExchangeOrder, rule: RuleRequest) =>
     : bot.exchangeSROrder?.rebalanceEnabled === false;
 
 const tell = (end: ChangeOutcome) => {
-  void queries.refresh(botQuestions);
+  void queries.refresh(botQueryKey);
   const error = end.end === 'refused' && isRecord(end.error) ? end.error : {};
   const { code, message, data } = error;
   if (code === -60006) toast($st('sr_order_change_coins_invest_exceed'), 4000);
   else if ((code === -50004 || code === -50005) && isRecord(data))
     toast(ParseErrorUtils.parseOrderCancelError({ code, message: String(message), data }, textById), 4000);
-  else reportOutcome($st('trade_changed_success'))(inWords(end));
+  else reportOutcome($st('trade_changed_success'))(withReadableError(end));
 };
 
 /** Changes the coins, shares or rule of a running basket. Only differences are sent, the rule first. */
@@ -48,7 +48,7 @@ export const changeBasket = (bot: ExchangeOrder, wanted: Wanted, confirm?: () =>
     what: 'bot.basket',
     choice: wanted,
     basis: reliesOn(
-      seenIn(bot, ({ exchangeSROrder: basket }) => ({
+      recordProves(bot, ({ exchangeSROrder: basket }) => ({
         coins: wanted.portfolio && heldCoins(basket).map(({ base, percent }) => ({ base, percent })),
         isOn: basket?.rebalanceEnabled,
         trigger: basket?.rebalanceTriggerType,
@@ -62,13 +62,14 @@ export const changeBasket = (bot: ExchangeOrder, wanted: Wanted, confirm?: () =>
       if (editParam)
         await send(
           (once) => modifySRRules({ ...rule }, bot.orderType, bot.id, once).pipe(map(() => true as const)),
-          () => whenBotIs(bot, (read) => read.isRunning && hasRule(read, rule)),
+          () => ifBotHasState(bot, (read) => read.isRunning && hasRule(read, rule)),
           { name: 'rule' },
         );
       if (!portfolio || !editCoin) return;
       await send(
         (once) => smartRebalanceUpdatePortfolio(bot.id, portfolio, true, once).pipe(map(() => true as const)),
-        () => whenBotIs(bot, (read) => read.isRunning && !compareEditInfo(read, portfolio, rule).editCoin),
+        () =>
+          ifBotHasState(bot, (read) => read.isRunning && !compareEditInfo(read, portfolio, rule).editCoin),
         { name: 'coins' },
       );
       await firstValueFrom(timer(tradingTime));

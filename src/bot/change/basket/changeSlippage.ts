@@ -2,12 +2,12 @@ import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { seenIn } from '@/bot/change/readBot';
+import { recordProves } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { reliesOn } from '@/change/basis';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { hosts, sendChange } from '@/network/request/ask';
+import { hosts, sendChange } from '@/network/request/requests';
 
 interface CoinSlippage {
   base: string;
@@ -43,12 +43,12 @@ export const changeSlippage = (
     what: 'slippage',
     choice: portfolio.map(({ base, slippage }) => ({ base, slippage })),
     basis: reliesOn(
-      seenIn(bot, ({ exchangeSROrder }) =>
+      recordProves(bot, ({ exchangeSROrder }) =>
         heldCoins(exchangeSROrder).map(({ base, slippage }) => ({ base, slippage })),
       ),
     ),
     send: (wanted, once) => sRModifySlippage({ orderId: bot.id, portfolio: wanted }, once),
-    isSo: (latest, wanted) =>
+    isAlreadyApplied: (latest, wanted) =>
       wanted.every(({ base, slippage }) =>
         heldCoins(latest.exchangeSROrder).some(
           (coin) => coin.base === base && coin.slippage === Number(slippage),

@@ -5,7 +5,7 @@ import { heldCoins } from '@/bot/read/heldCoins';
 import { innerNameOf } from '@/bot/read/innerRecords';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Fields, given } from '@/network/request/ask';
+import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
 /** Request fields for closing a bot. */
 export type CloseFields = (bot: ExchangeOrder, model?: BotOrderCloseModel, side?: HedgeSide) => Fields;
@@ -21,7 +21,7 @@ export const slippageOf = (bot: ExchangeOrder): number | undefined => {
 const isSold = (model?: BotOrderCloseModel) => model !== undefined && model !== BotOrderCloseModel.NOT_SELL;
 
 export const plainFields: CloseFields = (bot, model) =>
-  given({
+  omitEmptyFields({
     convert_into_earn_coin: isSold(model),
     close_sell_model: model,
     close_slippage: textOf(slippageOf(bot)),
@@ -29,7 +29,7 @@ export const plainFields: CloseFields = (bot, model) =>
 
 /** The service of portfolios has no field for the closing mode: it sells the listed coins, each within its own slippage. */
 export const basketFields: CloseFields = ({ exchangeSROrder: basket }, model) =>
-  given({
+  omitEmptyFields({
     convert_into_earn_coin: isSold(model),
     portfolio: isSold(model)
       ? heldCoins(basket).map(({ base, closeSlippage }) => ({
@@ -46,7 +46,7 @@ export const arbitrageFields: CloseFields = (bot, model) => ({
 });
 
 export const futuresGridFields: CloseFields = (bot, model = BotOrderCloseModel.TO_QUOTE) =>
-  given({
+  omitEmptyFields({
     close_sell_model: model,
     immediate: bot.exchangeGridV4FuturesOrder?.tpsl_close_pending,
     close_slippage: textOf(slippageOf(bot)),
@@ -54,7 +54,7 @@ export const futuresGridFields: CloseFields = (bot, model = BotOrderCloseModel.T
 
 /** Closes one or both grids of a hedge: only those in the request. */
 export const hedgeFields: CloseFields = ({ exchangeGridV4FuturesHedgeGridOrder: hedge }, _, side) =>
-  given({
+  omitEmptyFields({
     long: hedge?.long && side !== 'short' ? { convert_into_earn_coin: true } : undefined,
     short: hedge?.short && side !== 'long' ? { convert_into_earn_coin: true } : undefined,
   });

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import type { Figure } from '@/bot/card/BotFace';
-import { faceOf } from '@/bot/card/faces';
-import { givenOnce, receivedProfit } from '@/bot/copy/owedToLeader';
-import { gainOf } from '@/bot/detail/profits';
+import type { Figure } from '@/bot/card/BotPresentation';
+import { presentationOf } from '@/bot/card/presentations';
+import { leaderShareOfWithdrawal, receivedProfit } from '@/bot/copy/amountDueToLeader';
+import { totalProfitOf } from '@/bot/detail/profits';
 import type { BotType } from '@/bot/kinds/kinds';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { OrderUtils } from '@/bot/read/botSymbols';
@@ -282,14 +282,14 @@ test.each([
       const back = (coin: string) =>
         moves.slice(before).reduce((sum, move) => sum + (move.coin === coin ? move.amount : 0), 0);
       const ended = shown(holdings.toWire(holding));
-      const told = gainOf(ended)?.profit;
-      const coinOfGain = faceOf(ended)?.total?.(ended)?.unit ?? '';
+      const told = totalProfitOf(ended)?.profit;
+      const coinOfGain = presentationOf(ended)?.total?.(ended)?.unit ?? '';
       const inCoinOfGain = ({ coin, amount, time }: (typeof moves)[number]) =>
         worthOf(coin, amount, time) / priceOf(coinOfGain, 'USDT', time);
       const gained = moves.reduce((sum, move) => sum + inCoinOfGain(move), 0);
       const putIn = moves.reduce((sum, move) => sum - Math.min(0, inCoinOfGain(move)), 0);
       // The page of a closed bot shows its investment, too.
-      const figures = faceOf(ended)?.figures(ended) ?? [];
+      const figures = presentationOf(ended)?.figures(ended) ?? [];
       const paid = figures.some(({ about }) => about === 'invested')
         ? figures
             .filter(({ about, title }) => about === 'invested' || title === 'Extra margin')
@@ -324,7 +324,7 @@ test.each([
           ];
     });
     expect(faults).toEqual([]);
-    const results = () => bots.map((holding) => gainOf(shown(holdings.toWire(holding)))?.profit);
+    const results = () => bots.map((holding) => totalProfitOf(shown(holdings.toWire(holding)))?.profit);
     const atTheEnd = results();
     step(1.3);
     expect(results()).toEqual(atTheEnd);
@@ -412,7 +412,7 @@ test('a group pays out the sum of its bots in its own coin', () => {
     holdings.act('1', id, 'cancel', closingOf(bot.orderType).fields(bot, way?.key));
   const back = Number(textOf(ledger.balance('1/spot', 'USDT'))) - before;
   expect(sumsIn(promised)).toEqual([{ coin: 'USDT', amount: expect.closeTo(back, 1) }]);
-  const result = () => gainOf(shown(groupToWire(exchange, group)))?.profit;
+  const result = () => totalProfitOf(shown(groupToWire(exchange, group)))?.profit;
   const atTheEnd = result();
   step(1.3);
   expect(result()).toBe(atTheEnd);
@@ -442,7 +442,7 @@ test.each([
     const bot = shown(holdings.toWire(copy));
     const [last, ...others] = copy.history.transfers.toReversed();
     const arrived = new SafeDecimal(last?.amount ?? Number.NaN)
-      .minus(givenOnce(bot, last?.amount ?? 0))
+      .minus(leaderShareOfWithdrawal(bot, last?.amount ?? 0))
       .toNumber();
     expect(arrived).toBeGreaterThan(0);
     expect(arrived).toBeLessThan(Number(last?.amount));

@@ -1,14 +1,14 @@
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { byKind } from '@/bot/byKind';
-import { loanOf } from '@/bot/card/faces/loanGrids';
-import { spendingOf } from '@/bot/card/faces/singleTrades';
-import { coinOfGrid, gridOf } from '@/bot/card/faces/spotGrids';
 import { botData } from '@/bot/card/life';
-import { owedToLeader } from '@/bot/copy/owedToLeader';
+import { loanOf } from '@/bot/card/presentations/loanGrids';
+import { spendingOf } from '@/bot/card/presentations/singleTrades';
+import { gridCoinOf, gridOf } from '@/bot/card/presentations/spotGrids';
+import { amountDueToLeader } from '@/bot/copy/amountDueToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { sumOf } from '@/bot/profit/figures';
-import { leftBySide } from '@/bot/profit/futuresGridProfit';
+import { remainingFundsOfSide } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { SmartTradeType } from '@/bot/terms';
@@ -31,7 +31,7 @@ export interface Rates {
 }
 
 /** An amount of a coin; `NaN` if unknown. */
-export interface Sum {
+export interface PayoutAmount {
   coin: string;
   amount: number;
 }
@@ -44,7 +44,7 @@ interface Left {
   /** Value of further coins, in the quote coin. */
   coins?: number;
   /** Amounts of these coins. */
-  held?: readonly Sum[];
+  held?: readonly PayoutAmount[];
   /** Fee for closing the positions, already deducted from the amounts. */
   fee?: number;
 }
@@ -63,7 +63,7 @@ const pairGrid = calculation((bot) => {
 });
 
 /** Debt including interest: the difference between all coins of the bot and its own. */
-export const debtOf = (bot: ExchangeOrder): Sum | undefined => {
+export const debtOf = (bot: ExchangeOrder): PayoutAmount | undefined => {
   const [loan, grid] = [loanOf(bot), gridOf(bot)];
   if (!loan || !grid) return undefined;
   const owed =
@@ -96,7 +96,7 @@ const gridResult = (grid: FuturesGridOrder, feeRate: number) => {
 const balanceOf = ({ totalInvest, totalProfit }: { totalInvest: number; totalProfit: number }) =>
   totalInvest + totalProfit;
 
-const heldOf = (coins: readonly { base: string; currentBaseAmount: number }[]): Sum[] =>
+const heldOf = (coins: readonly { base: string; currentBaseAmount: number }[]): PayoutAmount[] =>
   coins.flatMap(({ base: coin, currentBaseAmount: amount }) => (amount === 0 ? [] : { coin, amount }));
 
 const readPlan = defineRecord({
@@ -189,7 +189,9 @@ const calculations = byKind<Calculation>({
       if (!side) return [];
       // A closed side can have lost more than its own funds, which the other side covers.
       return [
-        side.isRunning ? gridResult(side, futuresFee) : { quote: Math.min(0, leftBySide(side)), fee: 0 },
+        side.isRunning
+          ? gridResult(side, futuresFee)
+          : { quote: Math.min(0, remainingFundsOfSide(side)), fee: 0 },
       ];
     });
     return {
@@ -276,7 +278,7 @@ const calculations = byKind<Calculation>({
 });
 
 export interface ClosePayout {
-  sums: readonly Sum[];
+  sums: readonly PayoutAmount[];
   /** Fees for selling and closing, in the quote coin. */
   fee: number;
 }
@@ -284,12 +286,12 @@ export interface ClosePayout {
 /** The leader's final share of a copy, in the quote coin. */
 const owedOf = (bot: ExchangeOrder, fee: number, { price }: Rates): number => {
   const grid = gridOf(bot);
-  const isInBase = grid !== undefined && coinOfGrid(bot, grid) === bot.base;
-  const owed = owedToLeader(bot, isInBase ? fee / price : fee) ?? Number.NaN;
+  const isInBase = grid !== undefined && gridCoinOf(bot, grid) === bot.base;
+  const owed = amountDueToLeader(bot, isInBase ? fee / price : fee) ?? Number.NaN;
   return isInBase && owed ? owed * price : owed;
 };
 
-const payoutOf = (coin: string, amount: number): Sum => ({ coin, amount: Math.max(0, amount) });
+const payoutOf = (coin: string, amount: number): PayoutAmount => ({ coin, amount: Math.max(0, amount) });
 
 /** Payout without selling coins. The leader's share is taken from the quote coin first, then from the coins. */
 const unsold = (bot: ExchangeOrder, left: Left, rates: Rates): ClosePayout => {
@@ -335,7 +337,7 @@ export const closePayout = (
   if (!remaining) return undefined;
   if (keepsCoins || way === NOT_SELL) return unsold(bot, remaining, rates);
   const grid = gridOf(bot);
-  if (grid && coinOfGrid(bot, grid) === bot.base && way !== TO_USDT) return inBase(bot, remaining, rates);
+  if (grid && gridCoinOf(bot, grid) === bot.base && way !== TO_USDT) return inBase(bot, remaining, rates);
   const { base = 0, quote, coins = 0, fee: closing = 0 } = remaining;
   const sold = (base && base * rates.price) + coins;
   const sale = sold && sold * rates.spotFee;
@@ -359,7 +361,7 @@ export const sideResult = (
 };
 
 /** Payout of closing one grid of a hedge while the other one continues. */
-export const sideComesBack = (bot: ExchangeOrder, side: HedgeSide, rates: Rates): ClosePayout | undefined => {
+export const sidePayout = (bot: ExchangeOrder, side: HedgeSide, rates: Rates): ClosePayout | undefined => {
   const result = sideResult(bot, side, rates);
   return result && { sums: [payoutOf(bot.quote, result.quote)], fee: result.fee };
 };

@@ -25,7 +25,7 @@ test('asks a leader for a note before the closing sheet, so that the confirmed p
     hm_order_data: { status: 'running' },
   }) as ExchangeOrder;
   const end = await cancelSingleOrder(bot, {
-    askWhy: () => step('word', 'The dip is over'),
+    askCloseNote: () => step('word', 'The dip is over'),
     choose: () => step('sheet', BotOrderCloseModel.TO_QUOTE),
     tell: () => {},
   });

@@ -5,7 +5,7 @@ import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { textById } from '@/bot/card/figureTexts';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { botLockKey } from '@/bot/change/changeBot';
-import { whenBotIs } from '@/bot/change/readBot';
+import { ifBotHasState } from '@/bot/change/readBot';
 import { withProgress } from '@/bot/change/withProgress';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
@@ -19,7 +19,7 @@ import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubm
 import { toast } from '@/component/toast/toast';
 import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMarketPreset';
 import { report } from '@/network/report/analytics';
-import { type Fields, given, hosts, sendChange } from '@/network/request/ask';
+import { type Fields, hosts, omitEmptyFields, sendChange } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { closingOf } from './closings';
 
@@ -39,12 +39,12 @@ const closingRefusalText = (error: unknown): string => {
 /** Error codes for closing a bot that has already closed. */
 const endedCodes: ReadonlySet<unknown> = new Set([-8, -2011]);
 /** Whether a bot had closed before the request, by a stop or from another device. */
-export const hadEnded = (end: ChangeOutcome): boolean =>
+export const wasAlreadyClosed = (end: ChangeOutcome): boolean =>
   end.end === 'refused' && isRecord(end.error) && endedCodes.has(end.error.code);
 
-export const tellClosing = (end: ChangeOutcome<string>) => {
+export const reportClosing = (end: ChangeOutcome<string>) => {
   refreshBots();
-  if (hadEnded(end)) toast($st('bot_order_cancel_fail_by_order_canceled_already'));
+  if (wasAlreadyClosed(end)) toast($st('bot_order_cancel_fail_by_order_canceled_already'));
   else if (end.end === 'refused') toast(closingRefusalText(end.error));
   else reportOutcome($st('order_cancel_success'))(end);
 };
@@ -70,13 +70,13 @@ interface Closing {
   /** Asks what to do with the coins. Emits false if the user cancels. */
   choose?: () => Observable<BotOrderCloseModel | undefined | false>;
   /** Asks leaders for a note to their followers. */
-  askWhy?: () => Observable<string | undefined>;
+  askCloseNote?: () => Observable<string | undefined>;
   /** Replaces the default message. */
   tell?: (end: ChangeOutcome<string>) => void;
 }
 
 /** Optional note of a leader. For a single bot the closing sheet follows; for several, the answer starts the closing. */
-export const askLeaderWhy = (areSeveral = false) =>
+export const askLeaderNote = (areSeveral = false) =>
   AlertIfUserNeedSubmitText(
     accountInfo.read().isKol ?? false,
     areSeveral
@@ -87,7 +87,7 @@ export const askLeaderWhy = (areSeveral = false) =>
 /** Closes a running bot, and sells or keeps its coins as the user chose. */
 export const cancelSingleOrder = (
   bot: ExchangeOrder,
-  { choose, side, askWhy = () => askLeaderWhy(), tell = tellClosing }: Closing = {},
+  { choose, side, askCloseNote = () => askLeaderNote(), tell = reportClosing }: Closing = {},
 ) =>
   change({
     lockKey: botLockKey(bot),
@@ -97,12 +97,15 @@ export const cancelSingleOrder = (
     steps: async (_, { ask, send }) => {
       const closing = closingOf(bot.orderType);
       // Asked first, so that the request directly follows the confirmation of the payout.
-      const close_note = closing.asksWhy ? await ask(askWhy()) : undefined;
+      const close_note = closing.asksForNote ? await ask(askCloseNote()) : undefined;
       const model = choose && (await ask(choose()));
-      const options = given({ ...closing.fields(botOrders.get(bot.id) ?? bot, model, side), close_note });
+      const options = omitEmptyFields({
+        ...closing.fields(botOrders.get(bot.id) ?? bot, model, side),
+        close_note,
+      });
       const id = await send(
         (once) => withProgress(requestClose(bot, options, once)),
-        () => whenBotIs(bot, (latest) => isClosing(latest, side)).pipe(map(() => bot.id)),
+        () => ifBotHasState(bot, (latest) => isClosing(latest, side)).pipe(map(() => bot.id)),
       );
       reportClosed(bot);
       return id;

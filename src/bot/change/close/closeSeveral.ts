@@ -5,9 +5,9 @@ import { botOrders, refreshAfter } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toast } from '@/component/toast/toast';
 import { getSessionNumber } from '@/network/user/userChange';
-import { askLeaderWhy, cancelSingleOrder, hadEnded } from './closeRequest';
+import { askLeaderNote, cancelSingleOrder, wasAlreadyClosed } from './closeRequest';
 import { closeTermsOf } from './closeTerms';
-import { closeObstacle, closingOf } from './closings';
+import { closeProblem, closingOf } from './closings';
 
 const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
 
@@ -34,7 +34,7 @@ const modelFor = (bot: ExchangeOrder, { coins, margin }: Closing): BotOrderClose
 };
 
 /** False for bots that continue until the end of a term. They are closed from their own sheet, which shows the date. */
-export const closesAtOnce = (type: string): boolean => !closingOf(type).endsByTerm;
+export const canCloseImmediately = (type: string): boolean => !closingOf(type).endsByTerm;
 
 /** Returns whether the bot is closed. Shows no message, as there is one for all bots. */
 const closeOne = async (bot: ExchangeOrder, closing: Closing, why: string | undefined): Promise<boolean> => {
@@ -42,11 +42,11 @@ const closeOne = async (bot: ExchangeOrder, closing: Closing, why: string | unde
   if (!latest.isRunning) return true;
   const end = await cancelSingleOrder(latest, {
     // Bots with an obstacle are skipped: their own sheet explains it.
-    choose: () => closeObstacle(bot).pipe(map((obstacle) => (obstacle ? false : modelFor(bot, closing)))),
-    askWhy: () => of(why),
+    choose: () => closeProblem(bot).pipe(map((obstacle) => (obstacle ? false : modelFor(bot, closing)))),
+    askCloseNote: () => of(why),
     tell: () => {},
   });
-  return end.end === 'accepted' || hadEnded(end);
+  return end.end === 'accepted' || wasAlreadyClosed(end);
 };
 
 const closeEach = async (
@@ -72,9 +72,9 @@ export const closeSeveral = async (
   const session = getSessionNumber();
   // Stop after a sign-out: the next user must not close the other bots or see their names.
   const isOver = () => session !== getSessionNumber();
-  const isAsked = bots.some(({ orderType }) => closingOf(orderType).asksWhy);
+  const isAsked = bots.some(({ orderType }) => closingOf(orderType).asksForNote);
   // One note for all bots. Cancelling closes none of them.
-  const answer = (isAsked ? askLeaderWhy(true) : of(undefined)).pipe(map((why) => ({ why })));
+  const answer = (isAsked ? askLeaderNote(true) : of(undefined)).pipe(map((why) => ({ why })));
   const note = await firstValueFrom(answer, { defaultValue: undefined });
   if (!note) return bots;
   const remaining = await refreshAfter(() => closeEach(bots, closing, note.why, isOver));

@@ -1,13 +1,13 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import type { Figure } from '@/bot/card/BotFace';
-import { faceOf } from '@/bot/card/faces';
-import { loanOf } from '@/bot/card/faces/loanGrids';
-import { coinOfGrid, gridOf } from '@/bot/card/faces/spotGrids';
-import { coinName, gain, money, priceText, said, unknown } from '@/bot/card/figureTexts';
+import type { Figure } from '@/bot/card/BotPresentation';
+import { amountFigure, coinName, priceText, profitFigure, textFigure, unknown } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
-import { receivedProfit, sharedRow } from '@/bot/copy/owedToLeader';
+import { presentationOf } from '@/bot/card/presentations';
+import { loanOf } from '@/bot/card/presentations/loanGrids';
+import { gridCoinOf, gridOf } from '@/bot/card/presentations/spotGrids';
+import { profitAfterShareRow, receivedProfit } from '@/bot/copy/amountDueToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { kindOf } from '@/bot/kinds/kinds';
@@ -17,12 +17,19 @@ import { timeOf } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { slippageOf } from './closeFields';
-import { type ClosePayout, closePayout, debtOf, type Rates, sideComesBack, type Sum } from './closePayout';
+import {
+  type ClosePayout,
+  closePayout,
+  debtOf,
+  type PayoutAmount,
+  type Rates,
+  sidePayout,
+} from './closePayout';
 import { closingOf } from './closings';
 import { hedgeClosingRows } from './hedgeClosing';
 
 /** An option for the coins of a bot that closes. */
-export interface CloseWay {
+export interface CloseModeTerms {
   key: BotOrderCloseModel;
   title: string;
   text?: string;
@@ -33,19 +40,19 @@ export interface CloseWay {
 export interface CloseTerms {
   rows: readonly Figure[];
   /** The most common option first. A single one needs no choice. */
-  ways: readonly CloseWay[];
+  ways: readonly CloseModeTerms[];
   notes: readonly string[];
 }
 
 const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
 const amountWithCoin = (value: number, coin: string) => {
-  const { value: text, unit } = money('', value, coin);
+  const { value: text, unit } = amountFigure('', value, coin);
   return `${text} ${unit}`;
 };
 const priceWithCoin = (price: number, pair: { base: string; quote: string }) =>
   `${priceText(price, pair)} ${coinName(pair.quote)}`;
 /** "--" if one of the amounts is unknown. */
-const sumsText = (sums: readonly Sum[]) =>
+const sumsText = (sums: readonly PayoutAmount[]) =>
   sums.some(({ amount }) => Number.isNaN(amount))
     ? unknown
     : sums.map(({ coin, amount }) => amountWithCoin(amount, coin)).join(' + ');
@@ -57,16 +64,21 @@ const titleOfResult = (bot: ExchangeOrder) =>
 const resultRows = (bot: ExchangeOrder, { sums, fee }: ClosePayout, side?: HedgeSide): Figure[] => [
   // Bots with a term have no closing fee, and earn interest until its end.
   ...(closingOf(bot.orderType).endsByTerm
-    ? [gain($st('bot_close_interest'), -fee, bot.quote)]
+    ? [profitFigure($st('bot_close_interest'), -fee, bot.quote)]
     : fee > 0
-      ? [gain($st('copy_bot_close_order_fee'), -fee, bot.quote)]
+      ? [profitFigure($st('copy_bot_close_order_fee'), -fee, bot.quote)]
       : []),
   // The leader's share is due when the whole bot closes.
-  ...(side ? [] : sharedRow(bot, fee)),
-  ...(sums.length ? [{ ...said(titleOfResult(bot), sumsText(sums)), about: 'returned' as const }] : []),
+  ...(side ? [] : profitAfterShareRow(bot, fee)),
+  ...(sums.length ? [{ ...textFigure(titleOfResult(bot), sumsText(sums)), about: 'returned' as const }] : []),
 ];
 
-const optionOf = (bot: ExchangeOrder, rates: Rates, key: BotOrderCloseModel, title: string): CloseWay => {
+const optionOf = (
+  bot: ExchangeOrder,
+  rates: Rates,
+  key: BotOrderCloseModel,
+  title: string,
+): CloseModeTerms => {
   const payout = closePayout(bot, rates, key);
   const told = payout && sumsText(payout.sums);
   return {
@@ -77,15 +89,15 @@ const optionOf = (bot: ExchangeOrder, rates: Rates, key: BotOrderCloseModel, tit
   };
 };
 
-const sellInto = (bot: ExchangeOrder, rates: Rates, key: BotOrderCloseModel, coin: string): CloseWay =>
+const sellInto = (bot: ExchangeOrder, rates: Rates, key: BotOrderCloseModel, coin: string): CloseModeTerms =>
   optionOf(bot, rates, key, $st('bot_close_into', { coin: coinName(coin) }));
 
 /** Adds the sold amount and its price to the description. */
-const soldInto = (way: CloseWay, sold: string, price: string): CloseWay =>
+const soldInto = (way: CloseModeTerms, sold: string, price: string): CloseModeTerms =>
   way.text ? { ...way, text: `${$st('bot_close_sale', { amount: sold, price })}\n${way.text}` } : way;
 
 /** Grids that are counted in a coin can also pay out in dollars. */
-const waysOfFuturesGrid = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
+const waysOfFuturesGrid = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
   if (isDollar(bot.quote)) return [];
   const [result] = closePayout(bot, rates)?.sums ?? [];
   const sold = result ? amountWithCoin(result.amount, bot.quote) : unknown;
@@ -99,12 +111,12 @@ const waysOfFuturesGrid = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
   ];
 };
 
-const waysOfGrid = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
+const waysOfGrid = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
   const grid = gridOf(bot);
   if (!grid) return [];
   const { baseAmount, latestPrice } = grid;
   const isLent = loanOf(bot) !== undefined;
-  const coin = coinOfGrid(bot, grid);
+  const coin = gridCoinOf(bot, grid);
   const converted = sellInto(bot, rates, TO_QUOTE, coin);
   const kept = $st('bot_close_keep', { coin: `${coinName(bot.base)} + ${coinName(bot.quote)}` });
   const unsold = optionOf(bot, rates, NOT_SELL, kept);
@@ -123,7 +135,7 @@ const canKeepCoins = ({ exchangeSCOrder, exchangeGroupOrder }: ExchangeOrder) =>
   !(exchangeGroupOrder && isFinancialExchangeGroupOrder(exchangeGroupOrder));
 
 /** Options of bots that hold several coins. */
-const waysOfCoins = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
+const waysOfCoins = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
   const sold = sellInto(bot, rates, TO_QUOTE, bot.quote);
   if (!canKeepCoins(bot)) return [sold];
   const kept = optionOf(bot, rates, NOT_SELL, $st('bot_close_keep_coins'));
@@ -131,7 +143,7 @@ const waysOfCoins = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
 };
 
 const ways = { pair: waysOfGrid, margin: waysOfFuturesGrid, coins: waysOfCoins };
-const waysOf = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
+const waysOf = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
   const { holds } = closingOf(bot.orderType);
   return holds ? ways[holds](bot, rates) : [];
 };
@@ -145,10 +157,10 @@ const rowsOfReverse = ({ exchangeReverseFSAOrder: legs, base }: ExchangeOrder): 
   const fee = accumulatedFee - (investment + totalProfit) * closingFee;
   const limit = legs.unRealizedProfit + legs.spotRealizedPnl + legs.swapRealizedPnl;
   return [
-    money($st('aipcard_investment'), investment, base),
-    gain($st('copy_bot_current_fsa_profit'), profit, base, profitPercent),
-    gain($st('copy_bot_close_order_fee'), fee, base),
-    gain($st('copy_bot_mine_bot_price_limit_pnl_est'), limit, base),
+    amountFigure($st('aipcard_investment'), investment, base),
+    profitFigure($st('copy_bot_current_fsa_profit'), profit, base, profitPercent),
+    profitFigure($st('copy_bot_close_order_fee'), fee, base),
+    profitFigure($st('copy_bot_mine_bot_price_limit_pnl_est'), limit, base),
   ];
 };
 
@@ -160,10 +172,10 @@ const adjustmentRows = (bot: ExchangeOrder): Figure[] => {
   const settled = futures?.profit_reduce;
   return [
     ...(futures && futures.extra_margin !== 0
-      ? [money($st('grid_futures_dynamic_margin'), futures.extra_margin, quote)]
+      ? [amountFigure($st('grid_futures_dynamic_margin'), futures.extra_margin, quote)]
       : []),
-    ...(takenOut !== 0 ? [money($st('bot_close_taken_out'), takenOut, quote)] : []),
-    ...(settled ? [gain($st('bot_close_settled'), settled, quote)] : []),
+    ...(takenOut !== 0 ? [amountFigure($st('bot_close_taken_out'), takenOut, quote)] : []),
+    ...(settled ? [profitFigure($st('bot_close_settled'), settled, quote)] : []),
   ];
 };
 
@@ -173,9 +185,9 @@ const arbitrageRows = (bot: ExchangeOrder, { addedMargin }: Rates): Figure[] => 
   if (!legs) return [];
   const { profitWithdrawn } = legs;
   return [
-    ...(addedMargin ? [money($st('grid_futures_dynamic_margin'), addedMargin, bot.quote)] : []),
+    ...(addedMargin ? [amountFigure($st('grid_futures_dynamic_margin'), addedMargin, bot.quote)] : []),
     ...(profitWithdrawn
-      ? [money($st('bot_close_taken_out'), receivedProfit(bot, profitWithdrawn).toNumber(), bot.quote)]
+      ? [amountFigure($st('bot_close_taken_out'), receivedProfit(bot, profitWithdrawn).toNumber(), bot.quote)]
       : []),
   ];
 };
@@ -183,25 +195,30 @@ const arbitrageRows = (bot: ExchangeOrder, { addedMargin }: Rates): Figure[] => 
 /** Debt including interest, which is repaid first. */
 const loanRow = (bot: ExchangeOrder): Figure[] => {
   const debt = debtOf(bot);
-  return debt ? [money($st('bot_close_loan'), debt.amount, debt.coin)] : [];
+  return debt ? [amountFigure($st('bot_close_loan'), debt.amount, debt.coin)] : [];
 };
 
 /** Maximum slippage when selling. */
 const slippageRow = (bot: ExchangeOrder): Figure[] => {
   const slippage = slippageOf(bot);
   return slippage
-    ? [said($st('trading_bot_advanced_slippage_control'), $num(slippage, { style: 'percent', precision: 2 }))]
+    ? [
+        textFigure(
+          $st('trading_bot_advanced_slippage_control'),
+          $num(slippage, { style: 'percent', precision: 2 }),
+        ),
+      ]
     : [];
 };
 
 /** Payout rows for bots without options. */
 const endRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeSide): Figure[] => {
-  const payout = side ? sideComesBack(bot, side, rates) : closePayout(bot, rates);
+  const payout = side ? sidePayout(bot, side, rates) : closePayout(bot, rates);
   return payout ? resultRows(bot, payout, side) : [];
 };
 
 const rowsOf = (bot: ExchangeOrder, rates: Rates): Figure[] => {
-  const face = faceOf(bot);
+  const face = presentationOf(bot);
   const invested = face?.figures(bot).find(({ about }) => about === 'invested');
   const total = face?.total?.(bot);
   return (

@@ -1,11 +1,11 @@
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import { coinOfGrid, gridOf } from '@/bot/card/faces/spotGrids';
-import { leftForUser } from '@/bot/copy/owedToLeader';
-import { gainOf } from '@/bot/detail/profits';
+import { gridCoinOf, gridOf } from '@/bot/card/presentations/spotGrids';
+import { paidToUser } from '@/bot/copy/amountDueToLeader';
+import { totalProfitOf } from '@/bot/detail/profits';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { sumOf } from '@/bot/profit/figures';
-import { paidOutOf, returnedBySides } from '@/bot/profit/futuresGridProfit';
+import { paidOutOf, payoutOfClosedSides } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 const sidesOf = ({ exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder) =>
@@ -14,7 +14,7 @@ const sidesOf = ({ exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder) 
 /** Total investment in the quote coin. Undefined if the record lacks it, or if the bot is counted in another coin. */
 const investmentOf = (bot: ExchangeOrder, addedMargin: number): number | undefined => {
   const grid = gridOf(bot);
-  if (grid) return coinOfGrid(bot, grid) === bot.base ? undefined : grid.totalCost;
+  if (grid) return gridCoinOf(bot, grid) === bot.base ? undefined : grid.totalCost;
   const futures = bot.exchangeGridV4FuturesOrder ?? bot.exchangeGridV4FuturesHedgeGridOrder;
   // With a bonus or locked funds, the user receives a different part.
   if (bot.exchangeGridV4FuturesOrder?.locked_order || isPaidByBonus(bot)) return undefined;
@@ -37,7 +37,7 @@ const paidOutBefore = (bot: ExchangeOrder): number => {
   const takenOut = sumOf(futures.map((grid) => paidOutOf(grid).toNumber()));
   const withdrawnProfit =
     takenOut + (gridOf(bot)?.profitWithdrawn ?? bot.exchangeFSAOrder?.profitWithdrawn ?? 0);
-  return leftForUser(bot, withdrawnProfit).toNumber() + returnedBySides(sides);
+  return paidToUser(bot, withdrawnProfit).toNumber() + payoutOfClosedSides(sides);
 };
 
 /**
@@ -50,7 +50,7 @@ export const closedResult = (
   way: BotOrderCloseModel = BotOrderCloseModel.TO_QUOTE,
   addedMargin = Number.NaN,
 ): number | undefined => {
-  const [invested, gained] = [investmentOf(ended, addedMargin), gainOf(ended)?.profit];
+  const [invested, gained] = [investmentOf(ended, addedMargin), totalProfitOf(ended)?.profit];
   if (way !== BotOrderCloseModel.TO_QUOTE || invested === undefined || gained === undefined) return undefined;
   const result = invested + gained - paidOutBefore(before);
   return Number.isNaN(result) ? undefined : Math.max(0, result);
@@ -59,5 +59,5 @@ export const closedResult = (
 /** The same for one grid of a hedge that continues. Undefined while that grid is running. */
 export const closedSideResult = (bot: ExchangeOrder, side: HedgeSide): number | undefined => {
   const grid = bot.exchangeGridV4FuturesHedgeGridOrder?.[side];
-  return grid && !grid.isRunning ? returnedBySides([grid]) : undefined;
+  return grid && !grid.isRunning ? payoutOfClosedSides([grid]) : undefined;
 };

@@ -1,7 +1,7 @@
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import { leaderProfitShare } from '@/bot/copy/owedToLeader';
+import { leaderProfitShare } from '@/bot/copy/amountDueToLeader';
 import { gridOf } from '@/bot/futuresGrid/gridsForTests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
@@ -14,7 +14,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { Network } from '@/network/request/Network';
 import { closeResult } from './closeResult';
 import { closeTermsOf } from './closeTerms';
-import { closeObstacle, closingOf } from './closings';
+import { closeProblem, closingOf } from './closings';
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
@@ -72,7 +72,7 @@ test.each([
   [2, true],
 ])('reports whether a pair in state %d prevents closing: %s', async (state, isFinal) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ symbol: 'ETH/USDT', state }));
-  expect((await firstValueFrom(closeObstacle(bot('gridV4', {}))))?.isFinal).toBe(isFinal);
+  expect((await firstValueFrom(closeProblem(bot('gridV4', {}))))?.isFinal).toBe(isFinal);
 });
 
 const free = { price: 100, dollarPrice: 1, spotFee: 0, futuresFee: 0 };

@@ -9,27 +9,33 @@ import {
   hedgeFields,
   plainFields,
 } from './closeFields';
-import { basketObstacle, coinArbitrageObstacle, hedgeObstacle, type Look, pairObstacle } from './obstacles';
+import {
+  basketCloseProblem,
+  type CloseCheck,
+  coinArbitrageCloseProblem,
+  hedgeCloseProblem,
+  pairCloseProblem,
+} from './closeProblems';
 
 /** How a type of bot is closed. */
 interface Closing {
   fields: CloseFields;
-  obstacle: Look;
+  obstacle: CloseCheck;
   /** What the bot holds, which determines the options for the user. Undefined if there is no choice. */
   holds: 'pair' | 'margin' | 'coins' | undefined;
   /** The bot continues until the end of its current term. */
   endsByTerm: boolean;
   /** Leaders are asked for a note to their followers. */
-  asksWhy: boolean;
+  asksForNote: boolean;
   isReported: boolean;
 }
 
 const plain: Closing = {
   fields: plainFields,
-  obstacle: pairObstacle,
+  obstacle: pairCloseProblem,
   holds: undefined,
   endsByTerm: false,
-  asksWhy: true,
+  asksForNote: true,
   isReported: false,
 };
 const spotGrid: Closing = { ...plain, holds: 'pair' };
@@ -50,19 +56,19 @@ const closings = byKind<Closing>({
   gridLeverageShort: spotGrid,
   gridFuture: spotGrid,
   future_grid_v4: { ...plain, fields: futuresGridFields, holds: 'margin' },
-  future_hedge_grid: { ...plain, fields: hedgeFields, obstacle: hedgeObstacle, asksWhy: false },
+  future_hedge_grid: { ...plain, fields: hedgeFields, obstacle: hedgeCloseProblem, asksForNote: false },
   martingale: coinHolder,
   futures_martingale: plain,
-  smart_rebalance: { ...coinHolder, fields: basketFields, obstacle: basketObstacle },
+  smart_rebalance: { ...coinHolder, fields: basketFields, obstacle: basketCloseProblem },
   smart_copy: { ...coinHolder, isReported: true },
   aip: coinHolder,
   enhanced_aip: coinHolder,
   twap: plain,
   fsa: { ...plain, fields: arbitrageFields },
-  cm_fsa: { ...plain, fields: arbitrageFields, obstacle: coinArbitrageObstacle },
+  cm_fsa: { ...plain, fields: arbitrageFields, obstacle: coinArbitrageCloseProblem },
   reverse_fsa: plain,
   stopLimit: plain,
-  stop_limit_pro: { ...plain, asksWhy: false },
+  stop_limit_pro: { ...plain, asksForNote: false },
   trailingStop: plain,
   trailingBuy: plain,
   trailingSell: plain,
@@ -78,7 +84,7 @@ const closings = byKind<Closing>({
 export const closingOf = (type: string): Closing => closings(type) ?? plain;
 
 /** If the check fails, the request is sent anyway, and the server decides. */
-export const closeObstacle = (bot: ExchangeOrder) =>
+export const closeProblem = (bot: ExchangeOrder) =>
   closingOf(bot.orderType)
     .obstacle(bot)
     .pipe(catchError(() => of(undefined)));

@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
-import type { Figure } from '@/bot/card/BotFace';
-import { gain, invested, money, price } from '@/bot/card/figureTexts';
-import { receivedProfit } from '@/bot/copy/owedToLeader';
+import type { Figure } from '@/bot/card/BotPresentation';
+import { amountFigure, investmentFigure, price, profitFigure } from '@/bot/card/figureTexts';
+import { receivedProfit } from '@/bot/copy/amountDueToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { paidOutOf, returnedBySides } from '@/bot/profit/futuresGridProfit';
+import { paidOutOf, payoutOfClosedSides } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Rates, sideResult } from './closePayout';
@@ -19,22 +19,22 @@ export const hedgeClosingRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeS
   // Grids that wait for their trigger price have no profit.
   if (single?.isRunning && grids.length === 1 && single.isConditionAndNotTriggered)
     return [
-      invested(single.quote_investment, bot.quote),
+      investmentFigure(single.quote_investment, bot.quote),
       price($st('bot_grid_confirm_trigger'), single.condition, bot),
     ];
   const total = SafeDecimal.sum(0, ...grids.map((grid) => grid.totalProfit)).toNumber();
-  const returned = returnedBySides(grids);
+  const returned = payoutOfClosedSides(grids);
   const paidOut = SafeDecimal.sum(0, ...grids.map(paidOutOf));
   // The leader's share refers to the profit of the whole bot, not of one grid.
   const takenOut = (side ? paidOut : receivedProfit(bot, paidOut)).toNumber();
   const owed = side ? -Math.min(0, sideResult(bot, side, rates)?.quote ?? 0) : 0;
   return [
-    invested(SafeDecimal.sum(0, ...grids.map((grid) => grid.totalCost)).toNumber(), bot.quote),
-    ...(side || !margin ? [] : [money($st('grid_futures_dynamic_margin'), margin, bot.quote)]),
-    gain($st('bot_card_total'), total, bot.quote),
-    ...(takenOut !== 0 ? [money($st('bot_close_taken_out'), takenOut, bot.quote)] : []),
-    ...(returned !== 0 ? [money($st('hedge_close_returned'), returned, bot.quote)] : []),
+    investmentFigure(SafeDecimal.sum(0, ...grids.map((grid) => grid.totalCost)).toNumber(), bot.quote),
+    ...(side || !margin ? [] : [amountFigure($st('grid_futures_dynamic_margin'), margin, bot.quote)]),
+    profitFigure($st('bot_card_total'), total, bot.quote),
+    ...(takenOut !== 0 ? [amountFigure($st('bot_close_taken_out'), takenOut, bot.quote)] : []),
+    ...(returned !== 0 ? [amountFigure($st('hedge_close_returned'), returned, bot.quote)] : []),
     // Both grids share their margin.
-    ...(owed > 0 ? [money($st('hedge_close_owed'), owed, bot.quote)] : []),
+    ...(owed > 0 ? [amountFigure($st('hedge_close_owed'), owed, bot.quote)] : []),
   ];
 };

@@ -30,7 +30,7 @@ export const sellNow = (bot: ExchangeOrder) =>
         }),
       ),
     // `canceled` would not prove the sale: an order that was closed on another device keeps its coins.
-    isSo: ({ state }) => state === ExchangeOrderStatus.filled,
-    isSoWhenOver: true,
+    isAlreadyApplied: ({ state }) => state === ExchangeOrderStatus.filled,
+    isAppliedWhenClosed: true,
     done: $st('bot_sell_now_done'),
   });

@@ -2,7 +2,7 @@ import { tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { seenIn } from '@/bot/change/readBot';
+import { recordProves } from '@/bot/change/readBot';
 import { userDefineGridFeeRate } from '@/bot/create/checks/marketQueries';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { reliesOn } from '@/change/basis';
@@ -17,13 +17,13 @@ export const setFeeRate = (bot: ExchangeOrder, percent: string) =>
   changeSetting(bot, {
     what: 'feeRate',
     choice: new SafeDecimal(percent).div(100).toFixed(),
-    basis: reliesOn(seenIn(bot, feeRateOf)),
+    basis: reliesOn(recordProves(bot, feeRateOf)),
     send: (rate, once) =>
       userDefineGridFeeRate(bot.id, false, rate, once).pipe(
         tap((isSet) => {
           if (!isSet) throw new Error($st('grid_fee_rate_refused'));
         }),
       ),
-    isSo: (latest, rate) => new SafeDecimal(feeRateOf(latest) ?? -1).equals(rate),
+    isAlreadyApplied: (latest, rate) => new SafeDecimal(feeRateOf(latest) ?? -1).equals(rate),
     done: $st('grid_fee_rate_done'),
   });

@@ -1,12 +1,12 @@
 import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { AlreadySo } from '@/bot/change/alreadySo';
-import { renameBot } from '@/bot/change/describe/botWords';
+import { AlreadyDoneError } from '@/bot/change/alreadyDone';
+import { renameBot } from '@/bot/change/describe/nameAndNote';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { OrderGroupUtils } from '@/bot/profit/groupProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { dataOf } from '@/network/answer/fields';
 import { Network } from '@/network/request/Network';
 import { canBeGrouped, dissolveGroup, groupRefusal, saveGroup } from './botGroups';
@@ -20,7 +20,7 @@ const running = async (type: string) => {
 };
 
 test('a dual investment bot can join a group and keeps its value', async () => {
-  const bot = (await running('dual_auto')).find((one) => Number(dualBotIn(one)?.hold_currency_amount) > 0);
+  const bot = (await running('dual_auto')).find((one) => Number(toDualBot(one)?.hold_currency_amount) > 0);
   const [plan] = await running('twap');
   if (!bot || !plan) throw new Error('Too few run');
   expect([canBeGrouped(bot), groupRefusal(bot)]).toEqual([true, undefined]);
@@ -29,7 +29,7 @@ test('a dual investment bot can join a group and keeps its value', async () => {
   const [group] = await running('order_group');
   const prices = new Map(['BTC', 'ETH', 'SOL'].map((coin) => [`${coin}/USDT`, { latest: 1 }]));
   const record = group && OrderGroupUtils._calcOrderGroupProfit(group, prices).exchangeGroupOrder;
-  const { hold_currency_amount: held, currency } = dualBotIn(bot) ?? {};
+  const { hold_currency_amount: held, currency } = toDualBot(bot) ?? {};
   expect(record?.sub_order_list).toContainEqual(
     expect.objectContaining({
       currency,
@@ -60,7 +60,7 @@ test('explains refusals that result from group changes on other devices', async 
   if (!group) throw new Error('It is not there');
   expect(await saveGroup(groupOf(first, second))).toMatchObject(refused(new Error('bot_group_taken')));
   expect(await dissolveGroup(group)).toMatchObject({ end: 'accepted' });
-  expect(await dissolveGroup(group)).toMatchObject(refused(new AlreadySo('bot_group_dissolved')));
+  expect(await dissolveGroup(group)).toMatchObject(refused(new AlreadyDoneError('bot_group_dissolved')));
   const gone = refused(new Error('bot_group_gone'));
   expect(await saveGroup(groupOf(second), group)).toMatchObject(gone);
   expect(await renameBot(group, 'Another')).toMatchObject(gone);

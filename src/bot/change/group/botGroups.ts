@@ -1,18 +1,18 @@
 import { catchError, map, type Observable, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { AlreadySo } from '@/bot/change/alreadySo';
+import { AlreadyDoneError } from '@/bot/change/alreadyDone';
 import { listingOf } from '@/bot/list/listings';
 import { OrderGroupRenameOrder, queryAllRuningBotOrders } from '@/bot/list/listRequests';
-import { botOrders, botQuestions } from '@/bot/live/botOrders';
+import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { change, isUnknown } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
-import { hosts, sendChange } from '@/network/request/ask';
+import { hosts, sendChange } from '@/network/request/requests';
 
 const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('earn'));
 
@@ -21,7 +21,7 @@ export const canBeGrouped = ({ orderType }: ExchangeOrder): boolean => listingOf
 
 /** Reason why a bot can't join a group. Undefined if it can. */
 export const groupRefusal = (bot: ExchangeOrder): string | undefined => {
-  const dual = dualBotIn(bot);
+  const dual = toDualBot(bot);
   // Dual investments in other coins would count as a loss.
   if (dual && !dollars.has(dual.currency)) return $st('no_support_bb_cycle_order');
   return listingOf(bot.orderType)?.joins === 'inDollars' && bot.quote !== 'USDT'
@@ -86,7 +86,7 @@ export const renameGroup = ({ id, isRunning }: ExchangeOrder, name: string, once
   );
 
 const reportGroupOutcome = (done: string) => (end: ChangeOutcome) => {
-  void queries.refresh(botQuestions);
+  void queries.refresh(botQueryKey);
   reportOutcome(done)(end);
 };
 
@@ -138,7 +138,7 @@ export const dissolveGroup = ({ id }: ExchangeOrder) =>
         (once) =>
           withReason(
             sendChange(groupUrl(`${id}/dissolve/`), {}, { once }),
-            (groups) => !isIn(groups, id) && new AlreadySo($st('bot_group_dissolved')),
+            (groups) => !isIn(groups, id) && new AlreadyDoneError($st('bot_group_dissolved')),
           ),
         () => runningGroups().pipe(map((groups) => (isIn(groups, id) ? undefined : {}))),
       ),

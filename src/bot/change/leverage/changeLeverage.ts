@@ -1,8 +1,8 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { changeBot, type Tell } from '@/bot/change/changeBot';
-import { checkAnew } from '@/bot/change/checkAnew';
+import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
 import { reasonText } from '@/bot/change/reasons';
+import { repeatCheck } from '@/bot/change/repeatCheck';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { LeverageSettingCheckReason } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -28,8 +28,9 @@ const readLeverageCheck = withVerdict(
   }),
 );
 /** Amount returned to the account, negative if taken from it. "NaN" if unknown. */
-export const returnedBy = (info: Partial<ReturnType<typeof readLeverageCheck>> | undefined): SafeDecimal =>
-  new SafeDecimal(info?.delta_quote_investment ?? Number.NaN).negated();
+export const returnedAmountOf = (
+  info: Partial<ReturnType<typeof readLeverageCheck>> | undefined,
+): SafeDecimal => new SafeDecimal(info?.delta_quote_investment ?? Number.NaN).negated();
 
 export const leverageCheckAPI = (id: string, leverage: string) =>
   checkGrid(id, 'leverage_check', { leverage }, readLeverageCheck);
@@ -48,7 +49,7 @@ interface NewLeverage {
 export const changeLeverage = (
   bot: ExchangeOrder,
   { leverage, returned }: NewLeverage,
-  tell?: Tell<Data>,
+  tell?: OutcomeReporter<Data>,
   askLiquidation?: CheckWarning['ask'],
 ) =>
   changeBot(
@@ -58,10 +59,10 @@ export const changeLeverage = (
     reliesOnNothing('`checkAnew` compares the amount that is returned or taken'),
     async (chosen, { check, send }) => {
       await check(
-        checkAnew(bot, {
+        repeatCheck(bot, {
           ask: () => leverageCheckAPI(bot.id, leverage),
           reasonOf: checkInfoLeverageSettingReason,
-          sum: { seen: returned, now: returnedBy },
+          sum: { seen: returned, now: returnedAmountOf },
           askLiquidation,
         }),
       );

@@ -16,7 +16,7 @@ export const changeFSAAutoSettleFlag = (bot: Pick<ExchangeOrder, 'id' | 'orderTy
     choice: { isWanted },
     basis: reliesOnNothing('sets a switch to the state that the user chose'),
     send: (choice, once) => patchFSAAutoSettle(choice.isWanted, bot.id, once),
-    isSo: (latest, choice) => isAutoSettled(latest) === choice.isWanted,
+    isAlreadyApplied: (latest, choice) => isAutoSettled(latest) === choice.isWanted,
     done: $st(isWanted ? 'arbitrage_settle_on' : 'arbitrage_settle_off'),
     refused: $st('fsa_auto_settle_profit_set_failed'),
   });

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { extractableProfit, type ReleasingGrid, worthReleasing } from './extractable';
+import { aboveMinimumProfit, extractableProfit, type ReleasingGrid } from './extractable';
 
 const grid: ReleasingGrid = {
   latestQuoteAmount: 150,
@@ -31,5 +31,5 @@ test('ignores rounding remainders of bots whose profit was just withdrawn', () =
     shareRatio: '0',
   };
   const profits = ['0.000000003', '0.2'].map((maxAmount, i) => ({ ...bot, orderId: String(i), maxAmount }));
-  expect(worthReleasing(profits).map(({ orderId }) => orderId)).toEqual(['1']);
+  expect(aboveMinimumProfit(profits).map(({ orderId }) => orderId)).toEqual(['1']);
 });

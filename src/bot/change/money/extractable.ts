@@ -9,9 +9,9 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Check, OutdatedError } from '@/change/checks';
 import { requireList, textOf, toDecimalText, toEnumValue } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { question } from '@/network/request/ask';
+import { sendQuery } from '@/network/request/requests';
 
 // Profit that a running spot grid can pay out without affecting its buy orders.
 
@@ -54,7 +54,7 @@ export const extractableProfit = (
   grid: ReleasingGrid,
   buyValue: Numeric | undefined,
 ): string | undefined => {
-  const needed = kindOf(orderType)?.tellsNeeds ? grid.quoteNeed : buyValue;
+  const needed = kindOf(orderType)?.hasRequiredFunds ? grid.quoteNeed : buyValue;
   if (needed === undefined) return undefined;
   const profit = new SafeDecimal(grid.latestQuoteAmount)
     .minus(needed)
@@ -70,10 +70,10 @@ export const extractableProfit = (
 export const waitingPurchases = ({
   id,
   orderType,
-}: Pick<ExchangeOrder, 'id' | 'orderType'>): Question<string> => ({
+}: Pick<ExchangeOrder, 'id' | 'orderType'>): ServerQuery<string> => ({
   key: [...recordsKeyOf(id), 'waitingPurchases'],
   ask: () =>
-    question(botUrl('openOrders', orderType, `${id}/open_exchange_orders/`)).pipe(
+    sendQuery(botUrl('openOrders', orderType, `${id}/open_exchange_orders/`)).pipe(
       map((orders) => {
         const known = requireList(orders)
           // Orders of an unknown side may need funds, too.
@@ -89,20 +89,20 @@ export const waitingPurchases = ({
 });
 
 /** Removes bots with less than the minimum, which remains after each withdrawal. */
-export const worthReleasing = (profits: readonly ReleasableProfit[]): ReleasableProfit[] =>
+export const aboveMinimumProfit = (profits: readonly ReleasableProfit[]): ReleasableProfit[] =>
   profits.filter(({ maxAmount }) => new SafeDecimal(maxAmount).greaterThan(MIN_PROFIT_WITHDRAWN_VALUE));
 
 /** Bots with withdrawable profit, as calculated by the server. */
-export const releasableProfits: Question<ReleasableProfit[]> = {
+export const withdrawableProfits: ServerQuery<ReleasableProfit[]> = {
   key: ['botRecords', 'releasable'],
-  ask: () => getAllReleaseProfit().pipe(map(worthReleasing)),
+  ask: () => getAllReleaseProfit().pipe(map(aboveMinimumProfit)),
 };
 
 /** Fails if less profit is left than will be requested: another device can have taken it out. */
 export const checkProfitLeft =
   (id: string, amount: Numeric): Check =>
   async () => {
-    const profits = await queries.fetch({ ...releasableProfits, freshFor: 0 });
+    const profits = await queries.fetch({ ...withdrawableProfits, freshFor: 0 });
     const left = profits.find(({ orderId }) => orderId === id)?.maxAmount ?? '0';
     if (new SafeDecimal(amount).greaterThan(left)) throw new OutdatedError();
   };

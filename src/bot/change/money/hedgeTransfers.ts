@@ -2,11 +2,11 @@ import { catchError, map } from 'rxjs';
 import { type CheckInfo, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { defineRecord, flag, maxWithdrawable, text } from '@/network/answer/fields';
-import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 import type { Direction } from './margin';
 
-// Both grids of a hedge share their margin. For transfers see `moveMargin` and `withdrawProfit`.
+// Both grids of a hedge share their margin. For transfers see `transferMargin` and `withdrawProfit`.
 
 const readHedgeCheck = withVerdict(
   defineRecord({
@@ -21,7 +21,7 @@ const readHedgeCheck = withVerdict(
 export type HedgeCheckInfo = Partial<ReturnType<typeof readHedgeCheck>> & Pick<CheckInfo, 'check_result'>;
 
 const check = (id: string, name: string, body: Fields) =>
-  askWithBody(`${hosts().tradingBotApiHost}/future_hedge_grid/${id}/${name}/`, body, {
+  queryWithBody(`${hosts().tradingBotApiHost}/future_hedge_grid/${id}/${name}/`, body, {
     authType: AuthType.Access,
   }).pipe(map(readHedgeCheck));
 

@@ -3,7 +3,7 @@ import { coinName } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import { planOf } from '@/bot/change/adjust/recurringPlan';
 import { typedNumber } from '@/bot/create/typed';
-import { gridMinAddPosition, queryFeeRate } from '@/bot/grid/questions';
+import { gridMinAddPosition, queryFeeRate } from '@/bot/grid/gridQueries';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -13,13 +13,13 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { dataOf, maxWithdrawable, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { askWithBody, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import type { BotMoney } from './BotMoney';
-import { idleMoney } from './idleMoney';
+import { hosts, queryWithBody } from '@/network/request/requests';
+import { fetchIdleFunds } from './fetchIdleFunds';
+import type { TransferableFunds } from './TransferableFunds';
 
 const fetchFreeMargin = ({ id, orderType }: ExchangeOrder) =>
-  askWithBody(
+  queryWithBody(
     `${hosts().tradingBotApiHost}/${orderType}/${id}/margin_transfer_check/`,
     { type: 'out', extra_margin: '0' },
     { authType: AuthType.Access },
@@ -44,30 +44,30 @@ const fetchMinAddition = async (bot: ExchangeOrder) => {
   return queries.fetch(gridMinAddPosition(bot.id, form, initialTerms, fee));
 };
 
-export const martingaleMoney = (bot: ExchangeOrder): BotMoney => ({
+export const martingaleFunds = (bot: ExchangeOrder): TransferableFunds => ({
   type: 'investment',
   invested: bot.exchangeMTGOrder?.totalInvest,
-  askMost: () => idleMoney(bot),
+  requestMax: () => fetchIdleFunds(bot),
 });
 
-export const futuresMartingaleMoney = (bot: ExchangeOrder): BotMoney => ({
+export const futuresMartingaleFunds = (bot: ExchangeOrder): TransferableFunds => ({
   type: 'margin',
-  askMost: () => fetchFreeMargin(bot),
+  requestMax: () => fetchFreeMargin(bot),
 });
 
-export const positionMoney = (bot: ExchangeOrder): BotMoney => ({
+export const positionFunds = (bot: ExchangeOrder): TransferableFunds => ({
   type: 'margin',
-  askMost: () => idleMoney(bot),
+  requestMax: () => fetchIdleFunds(bot),
 });
 
 /** Margin of copied signals. Undefined for signals on the spot market, which need none. */
-export const signalMoney = (bot: ExchangeOrder): BotMoney | undefined =>
+export const signalFunds = (bot: ExchangeOrder): TransferableFunds | undefined =>
   bot.exchangeSCOrder?.trade_type === 'futures' ? { type: 'margin' } : undefined;
 
-export const gridMoney = (bot: ExchangeOrder): BotMoney => ({
+export const gridFunds = (bot: ExchangeOrder): TransferableFunds => ({
   type: 'investment',
   invested: runningGridOf(bot)?.totalCost,
-  askLeast: () => defer(() => fetchMinAddition(bot)),
+  requestMin: () => defer(() => fetchMinAddition(bot)),
   isOneWay: true,
 });
 
@@ -80,7 +80,7 @@ const sharesOfPlan = (bot: ExchangeOrder) => {
     : [];
 };
 
-export const planMoney = (bot: ExchangeOrder): BotMoney => ({
+export const planFunds = (bot: ExchangeOrder): TransferableFunds => ({
   type: 'investment',
   shares: sharesOfPlan(bot),
   invested: textOf(botData(bot).total_invest),
@@ -104,8 +104,8 @@ const investmentOfCopy = (bot: ExchangeOrder) => {
   return hasAll ? running : new SafeDecimal(running).plus(usable).toFixed();
 };
 
-export const copyMoney = (bot: ExchangeOrder): BotMoney => ({
+export const copyFunds = (bot: ExchangeOrder): TransferableFunds => ({
   type: 'invest',
   invested: investmentOfCopy(bot),
-  askMost: () => of(maxWithdrawable.read(bot.exchangeCopyBotOrder?.usable_quote_amount)),
+  requestMax: () => of(maxWithdrawable.read(bot.exchangeCopyBotOrder?.usable_quote_amount)),
 });

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { isPriceStop, TransferType } from '@/base/trade/orderTypes';
 import type { TransferRequest } from '@/bot/change/botActions';
-import { type Moved, type Tell, transferOfBot } from '@/bot/change/changeBot';
+import { type OutcomeReporter, transferOfBot, type TransferResult } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { isPositive } from '@/bot/isPositive';
@@ -64,11 +64,11 @@ export const marginTransfer = (
 ): TransferRequest => ({ type: TransferType.margin, direction, coin, amount });
 
 /** Adds margin to a running bot, or withdraws it. */
-export const moveMargin = (
+export const transferMargin = (
   bot: ExchangeOrder,
   move: MarginMove,
   onAccepted?: () => void,
-  tell?: Tell<Moved>,
+  tell?: OutcomeReporter<TransferResult>,
 ) => transferOfBot(bot, marginTransfer(bot, move), { onAccepted, tell });
 
 interface MarginForm {

@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import { kindOf } from '@/bot/kinds/kinds';
 import { displayOf } from '@/bot/read/displayOf';
-import { shownFormOf, shownPairOf } from '@/bot/read/futuresGridRecord';
+import { displayedPairOf, displaySettingsOf } from '@/bot/read/futuresGridRecord';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
-import { hosts, question, sendChange } from '@/network/request/ask';
+import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 
 /** Types of grids in a batch. */
 export const ProfitBatchExtractorType = {
@@ -19,9 +19,9 @@ const withNames = (record: Data) => {
   const names = displayOf(base, quote);
   const hm_order_data: Data = dataOf(record.hm_order_data);
   const { profitBatch } = kindOf(record.hm_order_type) ?? {};
-  const form = profitBatch === 'FUTURE_GRID' ? shownFormOf(hm_order_data, { base, quote }) : undefined;
+  const form = profitBatch === 'FUTURE_GRID' ? displaySettingsOf(hm_order_data, { base, quote }) : undefined;
   const isInverted = form?.mode === GridFuturesMode.coin_m;
-  const shown = shownPairOf(base, quote, form?.mode ?? GridFuturesMode.normal);
+  const shown = displayedPairOf(base, quote, form?.mode ?? GridFuturesMode.normal);
   const [baseDisplayForUI, quoteDisplayForUI] = isInverted
     ? [names.quoteDisplay, names.baseDisplay]
     : [names.baseDisplay, names.quoteDisplay];
@@ -49,7 +49,7 @@ const url = () => `${hosts().tradingBotApiHost}/orders/grid_profit/`;
 export const ProfitBatchExtractor = {
   ProfitBatchExtractorType,
   getProfitOrderList: (kinds: readonly string[] = []): Observable<ProfitOrder[]> =>
-    question(url(), { hm_order_types: kinds.join(',') }).pipe(
+    sendQuery(url(), { hm_order_types: kinds.join(',') }).pipe(
       map((answer) => recordsOf(dataOf(answer).results).map(withNames)),
     ),
   requestBatchProfitExtraction: (orders: readonly Data[], once?: string) =>

@@ -16,7 +16,7 @@ interface Position {
   price: Numeric;
 }
 
-export const mostReducible = ({ position, leverage, least, price }: Position): number => {
+export const maxReduciblePercent = ({ position, leverage, least, price }: Position): number => {
   if (new SafeDecimal(position).isZero()) return 0;
   const secured = new SafeDecimal(1).minus(new SafeDecimal(1).div(new SafeDecimal(leverage).plus(1)));
   const remaining = secured.times(least).div(price);
@@ -25,7 +25,7 @@ export const mostReducible = ({ position, leverage, least, price }: Position): n
 };
 
 /** Coin-margined positions keep at least two contracts. */
-export const mostReducibleInCoin = (coin: string, position: Numeric, price: Numeric): number => {
+export const maxReduciblePercentInCoin = (coin: string, position: Numeric, price: Numeric): number => {
   const supported = CM_FSASupportCoins.find(({ spotCoin }) => spotCoin === coin);
   if (!supported) return 100;
   const value = new SafeDecimal(position).times(price).abs();

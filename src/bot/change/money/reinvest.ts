@@ -1,7 +1,7 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { arePricesLive } from '@/bot/arePricesLive';
-import { keepsRange, keptRange } from '@/bot/change/adjust/adjustFuturesGrid';
+import { currentRangeOf, reliesOnRange } from '@/bot/change/adjust/adjustFuturesGrid';
 import {
   adjustBody,
   type AdjustCheckInfo,
@@ -9,7 +9,7 @@ import {
   type AdjustParams,
   checkAdjustParams,
 } from '@/bot/change/adjust/adjustRequest';
-import { changeBot, type Tell } from '@/bot/change/changeBot';
+import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
@@ -21,10 +21,10 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
-import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { stringEnum } from '@/network/stringEnum';
 
-export const ReinvestFailReason = named('PRE_CHECK_FAIL', 'STOP_LOSS_RISK', 'LIQ_ADVERSELY');
+export const ReinvestFailReason = stringEnum('PRE_CHECK_FAIL', 'STOP_LOSS_RISK', 'LIQ_ADVERSELY');
 export type ReinvestFailReason = keyof typeof ReinvestFailReason;
 
 export interface ReinvestmentInfo extends AdjustCheckInfo {
@@ -41,7 +41,7 @@ export interface ReinvestResult {
 
 /** Keeps the range and adds no funds. */
 export const getCommitReinvestApiParams = (bot: ExchangeOrder): AdjustParams => ({
-  ...keptRange(bot),
+  ...currentRangeOf(bot),
   type: AdjustParamsType.adjust_params,
   quote_investment: '0',
   extra_margin_amount: '0',
@@ -97,7 +97,7 @@ const riskOf = (grid: FuturesGridOrder, checkInfo: ReinvestmentInfo): ReinvestFa
 };
 
 /** Also reports if the stop-loss was removed, but the profit not reinvested. */
-const reportReinvestment: Tell<ReinvestResult> = (end) => {
+const reportReinvestment: OutcomeReporter<ReinvestResult> = (end) => {
   reportOutcome()(end);
   if (end.end !== 'accepted' && end.done) toast($st('reinvest_stop_loss_gone'), 6000);
 };
@@ -109,13 +109,13 @@ const reportReinvestment: Tell<ReinvestResult> = (end) => {
 export const commitReinvestment = (
   bot: ExchangeOrder,
   isSlRiskClearanceRequired: boolean,
-  tell: Tell<ReinvestResult> = reportReinvestment,
+  tell: OutcomeReporter<ReinvestResult> = reportReinvestment,
 ) =>
   changeBot(
     bot,
     'reinvest',
     { isSlRiskClearanceRequired },
-    keepsRange(bot),
+    reliesOnRange(bot),
     async (chosen, { check, send }): Promise<ReinvestResult> => {
       await check(() => arePricesLive([bot]));
       const grid = bot.exchangeGridV4FuturesOrder;

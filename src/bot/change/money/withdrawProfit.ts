@@ -1,7 +1,7 @@
 import { catchError, map } from 'rxjs';
 import { TransferType } from '@/base/trade/orderTypes';
 import type { TransferRequest } from '@/bot/change/botActions';
-import { type Moved, type Tell, transferOfBot } from '@/bot/change/changeBot';
+import { type OutcomeReporter, transferOfBot, type TransferResult } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
 import { useChangePreview } from '@/bot/change/useChangePreview';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -39,5 +39,5 @@ export const withdrawProfit = (
   bot: ExchangeOrder,
   amount: string,
   onAccepted?: () => void,
-  tell?: Tell<Moved>,
+  tell?: OutcomeReporter<TransferResult>,
 ) => transferOfBot(bot, profitTransfer(bot, amount), { onAccepted, tell });

@@ -1,10 +1,10 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { isPaused } from '@/bot/card/life';
-import { unlessAlreadySo } from '@/bot/change/alreadySo';
-import { changeBot, type Tell } from '@/bot/change/changeBot';
+import { orAlreadyDone } from '@/bot/change/alreadyDone';
+import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { checkGrid, withPrice } from '@/bot/change/checkGrid';
-import { seenIn } from '@/bot/change/readBot';
+import { recordProves } from '@/bot/change/readBot';
 import { readCheck, useChangePreview } from '@/bot/change/useChangePreview';
 import { typedNumber } from '@/bot/create/typed';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
@@ -14,7 +14,7 @@ import type { Data } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { given } from '@/network/request/ask';
+import { omitEmptyFields } from '@/network/request/requests';
 
 interface PauseCheckRequest {
   type: PauseResumeType;
@@ -35,7 +35,7 @@ export const pauseResumeCheckAPI = (
   return checkGrid(
     bot.id,
     'pause_resume_check',
-    given({
+    omitEmptyFields({
       type,
       open_price,
       trigger_pause_price_up: FormatNumStr(trigger_pause_price_up),
@@ -79,16 +79,20 @@ const pausePricesOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): Pau
 });
 
 /** Pauses a grid, which keeps its position: immediately, or when the price reaches one of the trigger prices. */
-export const pauseGrid = (bot: ExchangeOrder, { up, down, ...keeps }: Pause = {}, tell?: Tell<Data>) =>
+export const pauseGrid = (
+  bot: ExchangeOrder,
+  { up, down, ...keeps }: Pause = {},
+  tell?: OutcomeReporter<Data>,
+) =>
   changeBot<Pause, Data>(
     bot,
     'pause',
     { ...keeps, up: up || undefined, down: down || undefined },
     up || down
-      ? edits(seenIn(bot, pausePricesOf))
+      ? edits(recordProves(bot, pausePricesOf))
       : reliesOnNothing('pauses at once, whatever price was set for it'),
     ({ up: high, down: low, keepsTakeProfit = true, keepsStopLoss = true }, { send }) =>
-      unlessAlreadySo(
+      orAlreadyDone(
         bot,
         send('pause', {
           is_pause_immediate: !high && !low,
@@ -104,12 +108,12 @@ export const pauseGrid = (bot: ExchangeOrder, { up, down, ...keeps }: Pause = {}
   );
 
 /** Removes the trigger prices for pausing. The server deletes values that are `null`. */
-export const callOffPause = (bot: ExchangeOrder, tell?: Tell<Data>) =>
+export const cancelPause = (bot: ExchangeOrder, tell?: OutcomeReporter<Data>) =>
   changeBot(
     bot,
     'pause',
     { isCalledOff: true },
-    reliesOn(seenIn(bot, pausePricesOf)),
+    reliesOn(recordProves(bot, pausePricesOf)),
     (_, { send }) =>
       send('pause', {
         is_pause_immediate: false,
@@ -122,14 +126,14 @@ export const callOffPause = (bot: ExchangeOrder, tell?: Tell<Data>) =>
   );
 
 /** Resumes a grid. The kind is `pause`, too, so that the next pause counts as a new change and not as a retry of the last one. */
-export const resumeGrid = (bot: ExchangeOrder, tell?: Tell<Data>) =>
+export const resumeGrid = (bot: ExchangeOrder, tell?: OutcomeReporter<Data>) =>
   changeBot(
     bot,
     'pause',
     { isResumed: true },
     reliesOnNothing('a running bot continues'),
     (_, { send }) =>
-      unlessAlreadySo(
+      orAlreadyDone(
         bot,
         send('resume'),
         (latest) => latest.isRunning && !isPaused(latest),

@@ -12,7 +12,7 @@ export const pauseSpotGrid = (bot: ExchangeOrder) =>
     choice: 'pause',
     basis: reliesOnNothing('a paused bot stays paused'),
     send: (_, once) => setGridPause(bot.id, bot.orderType, undefined, once),
-    isSo: ({ innerStatus }) => innerStatus === OrderInnerStatus.paused,
+    isAlreadyApplied: ({ innerStatus }) => innerStatus === OrderInnerStatus.paused,
     done: $st('grid_position_pause_succeeded'),
   });
 
@@ -24,6 +24,6 @@ export const resumeSpotGrid = (bot: ExchangeOrder) =>
     choice: 'resume',
     basis: reliesOnNothing('a running bot continues'),
     send: (_, once) => setGridResume(bot.id, bot.orderType, once),
-    isSo: ({ innerStatus }) => innerStatus !== OrderInnerStatus.paused,
+    isAlreadyApplied: ({ innerStatus }) => innerStatus !== OrderInnerStatus.paused,
     done: $st('running_resume_done'),
   });

@@ -1,4 +1,4 @@
-import { keptRange } from '@/bot/change/adjust/adjustFuturesGrid';
+import { currentRangeOf } from '@/bot/change/adjust/adjustFuturesGrid';
 import type { AdjustParams } from '@/bot/change/adjust/adjustRequest';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -19,7 +19,7 @@ export const addParams = (
   condition
     ? { type: AdjustParamsType.invest_in_trigger, quote_investment: investment, condition }
     : {
-        ...keptRange(bot),
+        ...currentRangeOf(bot),
         type: AdjustParamsType.adjust_params,
         quote_investment: investment,
         extra_margin_amount: extraMargin,

@@ -1,4 +1,4 @@
-import { type Bot, changeBot, type Tell } from '@/bot/change/changeBot';
+import { type Bot, changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import type { Round } from '@/bot/detail/records/rounds';
 import { reliesOnNothing } from '@/change/basis';
 import type { Data } from '@/network/answer/fields';
@@ -7,7 +7,7 @@ import type { Data } from '@/network/answer/fields';
  * Closes the position that a signal opened, at the market price. The bot then waits for its next signal. `round` identifies the
  * position that the user saw: a later one stays open.
  */
-export const closePosition = (bot: Bot, { round }: Pick<Round, 'round'>, tell?: Tell<Data>) =>
+export const closePosition = (bot: Bot, { round }: Pick<Round, 'round'>, tell?: OutcomeReporter<Data>) =>
   changeBot(
     bot,
     'close position',

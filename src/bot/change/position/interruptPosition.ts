@@ -20,7 +20,7 @@ export const interruptPosition = (bot: ExchangeOrder) => {
     basis: reliesOnNothing('stops whatever is in progress'),
     send: (_, once) => withProgress(interruptFsaAdjustPosition(bot.orderType, bot.id, once)),
     // Records don't distinguish a stopped change from a completed one.
-    isSo: () => false,
+    isAlreadyApplied: () => false,
     done: text,
   });
 };

@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { arePricesLive } from '@/bot/arePricesLive';
-import { type Bot, changeBot, postChange, type Tell } from '@/bot/change/changeBot';
-import { checkAnew } from '@/bot/change/checkAnew';
+import { type Bot, changeBot, type OutcomeReporter, postChange } from '@/bot/change/changeBot';
 import { reasonText } from '@/bot/change/reasons';
+import { repeatCheck } from '@/bot/change/repeatCheck';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { ReducePositionCheckFailedReason } from '@/bot/futuresGrid/terms';
 import { botUrl } from '@/bot/kinds/botPaths';
@@ -13,8 +13,8 @@ import { reliesOnNothing } from '@/change/basis';
 import { OutdatedError } from '@/change/checks';
 import { isStillPromised } from '@/change/priceMoves';
 import { type Data, defineRecord, maxWithdrawable, text } from '@/network/answer/fields';
-import { given, question } from '@/network/request/ask';
-import { clearWay, isReachedAsBefore, type Risks } from './triggers';
+import { omitEmptyFields, sendQuery } from '@/network/request/requests';
+import { hasSameDirection, removeConflictingStop, type Risks } from './triggers';
 
 const reasons = ReducePositionCheckFailedReason;
 
@@ -51,12 +51,12 @@ const readReduceCheck = withVerdict(
     estimate_return: text(),
   }),
 );
-const reduceBody = (params: ReduceParams) => given({ skip_loss_check: true, ...params });
+const reduceBody = (params: ReduceParams) => omitEmptyFields({ skip_loss_check: true, ...params });
 
 type ReduceRequest = ReduceParams & { orderId: string };
 
 export const reducePositionCheckAPI = ({ orderId, ...params }: ReduceRequest, orderType: Bot['orderType']) =>
-  question(botUrl('pages', orderType, `${orderId}/reduce_check/`), reduceBody(params)).pipe(
+  sendQuery(botUrl('pages', orderType, `${orderId}/reduce_check/`), reduceBody(params)).pipe(
     map(readReduceCheck),
   );
 
@@ -96,8 +96,8 @@ export const reducePosition = (
   bot: ExchangeOrder,
   reduction: Reduction,
   askLoss: () => Observable<boolean>,
-  tell?: Tell<Data>,
-  { inTheWay, askWithout, askLiquidation, freed }: Risks & { freed?: string } = {},
+  tell?: OutcomeReporter<Data>,
+  { conflictingStop, confirmStopRemoval, askLiquidation, freed }: Risks & { freed?: string } = {},
 ) =>
   changeBot(
     bot,
@@ -112,7 +112,7 @@ export const reducePosition = (
       // Immediate reductions don't need a price.
       if (chosen.condition) {
         await check(() => arePricesLive([bot]));
-        await check(isReachedAsBefore(bot, chosen.condition));
+        await check(hasSameDirection(bot, chosen.condition));
       }
       let isLost = false;
       await check(() =>
@@ -128,15 +128,15 @@ export const reducePosition = (
       );
       if (askLiquidation)
         await check(
-          checkAnew(bot, {
+          repeatCheck(bot, {
             ask: () => judge(true),
             reasonOf: checkInfoReason,
             sum: 'as typed',
             askLiquidation,
           }),
         );
-      if (askWithout && !tools.isRefused()) await ask(askWithout());
-      await clearWay(bot, inTheWay, tools);
+      if (confirmStopRemoval && !tools.isRefused()) await ask(confirmStopRemoval());
+      await removeConflictingStop(bot, conflictingStop, tools);
       const final = { ...request, skip_loss_check: isLost };
       const { orderId: _id, ...body } = final;
       return send('reduce', reduceBody(body), {

@@ -1,6 +1,6 @@
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
-import { type BotTools, changeBot, type Tell } from '@/bot/change/changeBot';
-import { seenIn } from '@/bot/change/readBot';
+import { type BotTools, changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
+import { recordProves } from '@/bot/change/readBot';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
@@ -10,20 +10,20 @@ import { ChangeTriggerPriceType } from '@/bot/terms';
 import { reliesOn } from '@/change/basis';
 import type { CheckWarning } from '@/change/checks';
 import { type Data, textOf } from '@/network/answer/fields';
-import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { stringEnum } from '@/network/stringEnum';
 
 const triggerText = ({ condition, quote_investment, amount }: Data) =>
   [condition, quote_investment, amount].map(textOf);
 
 /** Cancels pending additions (`in`), reductions (`out`), or both. */
-export const cancelTriggers = (bot: ExchangeOrder, direction?: 'in' | 'out', tell?: Tell<Data>) =>
+export const cancelTriggers = (bot: ExchangeOrder, direction?: 'in' | 'out', tell?: OutcomeReporter<Data>) =>
   changeBot(
     bot,
     'cancel triggers',
     { direction },
     reliesOn(
-      seenIn(bot, ({ exchangeGridV4FuturesOrder: grid }) => ({
+      recordProves(bot, ({ exchangeGridV4FuturesOrder: grid }) => ({
         in: direction !== 'out' && grid?.invest_in_triggers.map(triggerText),
         out: direction !== 'in' && grid?.invest_out_triggers.map(triggerText),
       })),
@@ -32,7 +32,7 @@ export const cancelTriggers = (bot: ExchangeOrder, direction?: 'in' | 'out', tel
     tell,
   );
 
-export const TriggerPriceInputErrorType = named('empty', 'zero', 'reached', 'liquidated');
+export const TriggerPriceInputErrorType = stringEnum('empty', 'zero', 'reached', 'liquidated');
 export type TriggerPriceInputErrorType = keyof typeof TriggerPriceInputErrorType;
 
 interface TriggerInput {
@@ -82,20 +82,20 @@ export const checkInvestInTriggerTPSL = (
 /** Risks of a position change, with the functions that ask the user about them. */
 export interface Risks {
   /** Stop that the grid would reach before the trigger price. It has to be removed. */
-  inTheWay?: StopName;
-  askWithout?: CheckWarning['ask'];
+  conflictingStop?: StopName;
+  confirmStopRemoval?: CheckWarning['ask'];
   /** Set if the grid would be liquidated before its stop-loss. */
   askLiquidation?: CheckWarning['ask'];
 }
 
 /** Checks that the price hasn't passed the trigger since the tap: the change would wait for it to return. */
-export const isReachedAsBefore = (bot: ExchangeOrder, condition: string) => {
+export const hasSameDirection = (bot: ExchangeOrder, condition: string) => {
   const direction = directionTo(condition, openPriceOf(bot));
   return () => directionTo(condition, openPriceOf(bot)) === direction;
 };
 
 /** Removes the stop that the grid would reach before the trigger price. */
-export const clearWay = async (
+export const removeConflictingStop = async (
   bot: ExchangeOrder,
   stop: StopName | undefined,
   { isRefused, send }: BotTools,

@@ -13,17 +13,21 @@ import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import { flagOf, toNumberOrNaN } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { malformedReplyError } from '@/network/request/reply';
 
 /** Whether other users can have copied a bot. Copies themselves and the strategies of a copy bot can't be copied separately. */
-export const couldLead = ({ orderType, copyType, copy_bot_order_id: whole }: ExchangeOrder): boolean =>
+export const supportsPublishing = ({
+  orderType,
+  copyType,
+  copy_bot_order_id: whole,
+}: ExchangeOrder): boolean =>
   listingOf(orderType)?.canLead === true && !isCopyType(copyType) && whole === undefined;
-export const canLead = (bot: ExchangeOrder): boolean => bot.isRunning && couldLead(bot);
+export const canPublish = (bot: ExchangeOrder): boolean => bot.isRunning && supportsPublishing(bot);
 /** Whether the owner can set terms for copies. */
 export const hasTerms = (bot: ExchangeOrder): boolean =>
-  canLead(bot) ||
+  canPublish(bot) ||
   (bot.isRunning && bot.orderType === ExchangeOrderType.gridV4Futures && !isCopyType(bot.copyType));
 
 /** Terms on which a bot can be copied. */
@@ -37,7 +41,7 @@ export interface Offer {
 }
 
 /** Terms as stored by the server. */
-export interface KeptOffer extends Offer {
+export interface SavedOffer extends Offer {
   isOpenLate: boolean;
   /** Id of the bot in its public link. */
   sharedId: string;
@@ -52,7 +56,7 @@ export type Offered = Pick<ExchangeOrder, 'id' | 'orderType'>;
 const readOffer = ({ id, orderType }: Offered) => GridV4FuturesShareRatio.getOrderShareInfo(id, orderType);
 
 /** Terms of a bot. The request creates a public link if there is none, so use it only on pages for sharing. */
-export const offerOf = (bot: Offered): Question<KeptOffer> => ({
+export const offerOf = (bot: Offered): ServerQuery<SavedOffer> => ({
   key: ['botOffer', bot.id],
   ask: () =>
     readOffer(bot).pipe(
@@ -81,7 +85,7 @@ export const shareProblem = (share: string): string | undefined =>
 export const publish = (
   bot: Offered,
   offer: Offer,
-  seen: KeptOffer,
+  seen: SavedOffer,
   said: string | undefined = $st('bot_publish_done'),
 ) =>
   change({

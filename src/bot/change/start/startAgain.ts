@@ -27,18 +27,18 @@ export const recoverBot = (bot: ExchangeOrder) =>
           return isDone;
         }),
       ),
-    isSo: ({ isRunning }) => isRunning,
+    isAlreadyApplied: ({ isRunning }) => isRunning,
     done: $st('bot_recovered'),
   });
 
 /** Closes a bot that was stopped by an error. */
-export const giveUpBot = (bot: ExchangeOrder) =>
+export const abandonBot = (bot: ExchangeOrder) =>
   changeSetting(bot, {
     what: 'giveUp',
     choice: {},
     basis: reliesOnNothing('the bot has stopped, and stays so'),
     send: (_, once) => cancelOrderObservable(bot, {}, once),
-    isSo: (latest) => !latest.isRunning && !canRecover(latest),
-    isSoWhenOver: true,
+    isAlreadyApplied: (latest) => !latest.isRunning && !canRecover(latest),
+    isAppliedWhenClosed: true,
     done: $st('bot_given_up'),
   });

@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
-import type { Tell } from '@/bot/change/changeBot';
+import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
-import { seenIn } from '@/bot/change/readBot';
+import { recordProves } from '@/bot/change/readBot';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import { stopIn } from '@/bot/change/stops/readBack';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
@@ -19,17 +19,17 @@ import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import type { Data } from '@/network/answer/fields';
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
-const outdatedUnless = (isSo: boolean) => (isSo ? undefined : $st('change_outdated'));
+const outdatedUnless = (isAlreadyApplied: boolean) => (isAlreadyApplied ? undefined : $st('change_outdated'));
 
 /** Changes the trigger price of a waiting grid, in the price of the traded pair. */
-export const changeTriggerPrice = (bot: ExchangeOrder, price: string, tell?: Tell<Data>) => {
+export const changeTriggerPrice = (bot: ExchangeOrder, price: string, tell?: OutcomeReporter<Data>) => {
   const directionNow = () => directionTo(price, latestPrice(bot) ?? '');
   const direction = directionNow();
   return changePrices(
     bot,
     'condition',
     { price },
-    reliesOn(seenIn(bot, ({ exchangeGridV4FuturesOrder: grid }) => grid?.condition)),
+    reliesOn(recordProves(bot, ({ exchangeGridV4FuturesOrder: grid }) => grid?.condition)),
     () => [{ type: 'condition', value: price, direction: Number(directionTo(price, openPriceOf(bot))) }],
     {
       pairs: [bot],
@@ -41,7 +41,7 @@ export const changeTriggerPrice = (bot: ExchangeOrder, price: string, tell?: Tel
 };
 
 /** Stops that would close a waiting grid immediately if it started at this price of its pair. */
-export const stopsInTheWay = (bot: ExchangeOrder, price: string | undefined): StopName[] => {
+export const conflictingStops = (bot: ExchangeOrder, price: string | undefined): StopName[] => {
   const grid = bot.exchangeGridV4FuturesOrder;
   if (!grid) return [];
   const { trendForUI: trend, highForUI, lowForUI, symbolForUI, mode } = grid;
@@ -70,20 +70,26 @@ export const stopsInTheWay = (bot: ExchangeOrder, price: string | undefined): St
 };
 
 /** Starts a waiting grid now. The same request removes the trigger and the stops that would end the grid at once. */
-export const startNow = (bot: ExchangeOrder, inTheWay: readonly StopName[], tell?: Tell<Data>) =>
+export const startNow = (
+  bot: ExchangeOrder,
+  conflictingStop: readonly StopName[],
+  tell?: OutcomeReporter<Data>,
+) =>
   changePrices(
     bot,
     'start',
     {},
     reliesOn(
-      seenIn(bot, (latest) => [stopIn(botData(latest), stopProfit), stopIn(botData(latest), stopLoss)]),
+      recordProves(bot, (latest) => [stopIn(botData(latest), stopProfit), stopIn(botData(latest), stopLoss)]),
     ),
-    () => [...inTheWay.map((name) => clearedStop(bot, name)), { type: 'condition', value: '' }],
+    () => [...conflictingStop.map((name) => clearedStop(bot, name)), { type: 'condition', value: '' }],
     {
       pairs: [bot],
       // Without a price, it is unknown which stops would end the grid.
       problemNow: () =>
-        outdatedUnless(stopsInTheWay(bot, openPriceOf(bot)).every((name) => inTheWay.includes(name))),
+        outdatedUnless(
+          conflictingStops(bot, openPriceOf(bot)).every((name) => conflictingStop.includes(name)),
+        ),
     },
     tell,
   );

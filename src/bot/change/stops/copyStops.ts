@@ -3,9 +3,9 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { editOrderTriggerPrice } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import type { Judged } from '@/bot/change/judgeNow';
-import { seenIn } from '@/bot/change/readBot';
-import { lostSum, typedLostSum, typedNumber } from '@/bot/create/typed';
+import { recordProves } from '@/bot/change/readBot';
+import type { Validation } from '@/bot/change/repeatValidation';
+import { lossAmount, typedLossAmount, typedNumber } from '@/bot/create/typed';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
@@ -22,7 +22,7 @@ export type CopyStopSide = keyof CopyStops;
 export const copyStopsOf = (bot: ExchangeOrder): Partial<CopyStops> => {
   const { profit_stop_amount, loss_stop_amount } = botData(bot);
   if (profit_stop_amount === undefined && loss_stop_amount === undefined) return {};
-  return { takeProfit: typedNumber(profit_stop_amount), stopLoss: typedLostSum(loss_stop_amount) };
+  return { takeProfit: typedNumber(profit_stop_amount), stopLoss: typedLossAmount(loss_stop_amount) };
 };
 
 /** Sets the take-profit or stop-loss of a copy. An empty amount removes it. */
@@ -30,12 +30,12 @@ export const changeCopyStop = (
   bot: ExchangeOrder,
   side: CopyStopSide,
   amount: string,
-  problemNow: Judged['problemNow'],
+  problemNow: Validation['problemNow'],
 ) =>
   changeSetting(bot, {
     what: side,
     choice: amount,
-    basis: reliesOn(seenIn(bot, (latest) => copyStopsOf(latest)[side])),
+    basis: reliesOn(recordProves(bot, (latest) => copyStopsOf(latest)[side])),
     send: (wanted, once) =>
       editOrderTriggerPrice(
         {
@@ -47,13 +47,13 @@ export const changeCopyStop = (
                 side === 'takeProfit' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss,
               stop_type: GridStopType.profit_amount,
               // Losses are negative: a positive amount would end the copy at once.
-              value: side === 'takeProfit' ? wanted : lostSum(wanted),
+              value: side === 'takeProfit' ? wanted : lossAmount(wanted),
             },
           ],
         },
         once,
       ),
-    isSo: (latest, wanted) => {
+    isAlreadyApplied: (latest, wanted) => {
       const stop = copyStopsOf(latest)[side];
       return stop === undefined ? undefined : Number(stop) === Number(wanted);
     },

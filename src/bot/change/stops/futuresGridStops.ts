@@ -1,15 +1,15 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
-import type { Tell } from '@/bot/change/changeBot';
+import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
-import type { Judged } from '@/bot/change/judgeNow';
-import { seenIn } from '@/bot/change/readBot';
+import { recordProves } from '@/bot/change/readBot';
+import type { Validation } from '@/bot/change/repeatValidation';
 import { type StopName, stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { edits, reliesOn } from '@/change/basis';
 import type { Data } from '@/network/answer/fields';
-import type { Fields } from '@/network/request/ask';
+import type { Fields } from '@/network/request/requests';
 import { hasStop, stopIn, warnIfStopDiffers } from './readBack';
 
 /** Sets or removes the take-profit or stop-loss of a running grid. */
@@ -17,15 +17,15 @@ export const changeStop = async (
   bot: ExchangeOrder,
   name: StopName,
   stop: StopResult,
-  problemNow: Judged['problemNow'],
-  tell?: Tell<Data>,
+  problemNow: Validation['problemNow'],
+  tell?: OutcomeReporter<Data>,
 ) => {
   const { mode, trend = GridFuturesTrend.long } = bot.exchangeGridV4FuturesOrder ?? {};
   const entry = stopEntry(name, stop, { ...bot, mode, trend });
   // A neutral grid can have only the upper of its two prices.
   const isSet = stop.price !== '' || Boolean(stop.stopLossHigh);
   const judged = isSet ? { pairs: [bot], problemNow } : undefined;
-  const seen = seenIn(bot, (latest) => stopIn(botData(latest), name));
+  const seen = recordProves(bot, (latest) => stopIn(botData(latest), name));
   // The two prices of a neutral grid can be set on different devices.
   const fixed = Object.keys(seen.seen).filter((field) => field !== 'value' && field !== 'stop_high_price');
   let sent = entry;

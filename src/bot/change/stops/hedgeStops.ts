@@ -1,9 +1,9 @@
 import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
-import { changeBot, type Tell } from '@/bot/change/changeBot';
-import { type Judged, judgeNow } from '@/bot/change/judgeNow';
-import { isReachedAsBefore } from '@/bot/change/position/triggers';
-import { seenIn } from '@/bot/change/readBot';
+import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
+import { hasSameDirection } from '@/bot/change/position/triggers';
+import { recordProves } from '@/bot/change/readBot';
+import { repeatValidation, type Validation } from '@/bot/change/repeatValidation';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -24,8 +24,8 @@ export const changeHedgeStop = async (
   bot: ExchangeOrder,
   { side, of }: { side: 'tp' | 'sl'; of: HedgePart },
   stop: StopResult,
-  problemNow: Judged['problemNow'],
-  tell?: Tell<Data>,
+  problemNow: Validation['problemNow'],
+  tell?: OutcomeReporter<Data>,
 ) => {
   const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
@@ -37,11 +37,11 @@ export const changeHedgeStop = async (
     bot,
     `${name}/${of}`,
     stop,
-    reliesOn(seenIn(bot, (latest) => stopIn(recordIn(latest), name))),
+    reliesOn(recordProves(bot, (latest) => stopIn(recordIn(latest), name))),
     async (_, { check, send }) => {
-      if (stop.price) await check(judgeNow({ pairs: [bot], problemNow }));
+      if (stop.price) await check(repeatValidation({ pairs: [bot], problemNow }));
       const isRelative = dependsOnCurrentPrice(of, stop);
-      if (isRelative) await check(isReachedAsBefore(bot, stop.price));
+      if (isRelative) await check(hasSameDirection(bot, stop.price));
       const direction = Number(
         (isRelative ? directionTo(stop.price, openPriceOf(bot)) : stop.direction) ?? 1,
       );

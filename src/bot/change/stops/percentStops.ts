@@ -3,9 +3,9 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import type { Judged } from '@/bot/change/judgeNow';
 import { setMartingaleStopPrice } from '@/bot/change/portfolioSettings';
-import { seenIn } from '@/bot/change/readBot';
+import { recordProves } from '@/bot/change/readBot';
+import type { Validation } from '@/bot/change/repeatValidation';
 import { fractionOf, percentOf } from '@/bot/create/typed';
 import { kindOf } from '@/bot/kinds/kinds';
 import { pricedPairs } from '@/bot/live/botPrices';
@@ -72,13 +72,13 @@ export const changePercentStop = (
   bot: ExchangeOrder,
   side: keyof PercentStops,
   percent: string,
-  problemNow: Judged['problemNow'],
+  problemNow: Validation['problemNow'],
 ) =>
   changeSetting(bot, {
     what: side,
     choice: percent,
     basis: reliesOn(
-      seenIn(bot, (latest) => {
+      recordProves(bot, (latest) => {
         const { takeProfit, ...losses } = percentStopsOf(latest) ?? {};
         // Setting one kind of stop-loss removes the other.
         return { set: side === 'takeProfit' ? takeProfit : losses, isOther: hasOtherStop(latest, side) };
@@ -106,7 +106,7 @@ export const changePercentStop = (
         once,
       );
     },
-    isSo: (latest, wanted) =>
+    isAlreadyApplied: (latest, wanted) =>
       !hasOtherStop(latest, side) && Number(percentStopsOf(latest)?.[side] ?? '') === Number(wanted),
     isStop: true,
     judged: percent ? { pairs: pricedPairs(bot), problemNow } : undefined,

@@ -6,7 +6,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toast } from '@/component/toast/toast';
 import { dataOf, numberOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Fields } from '@/network/request/ask';
+import type { Fields } from '@/network/request/requests';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 
@@ -19,14 +19,14 @@ const [firstDelay, period, maxChecks] = [500, 2000, 3];
  */
 export const warnIfStopDiffers = (
   bot: Parameters<typeof readBot>[0],
-  isSo: (latest: ExchangeOrder) => boolean | undefined,
+  isAlreadyApplied: (latest: ExchangeOrder) => boolean | undefined,
 ) => {
   timer(firstDelay, period)
     .pipe(
       concatMap((index) =>
         readBot(bot).pipe(
           map((latest) => ({
-            isFine: !latest?.isRunning || isSo(latest) !== false,
+            isFine: !latest?.isRunning || isAlreadyApplied(latest) !== false,
             isLast: index + 1 >= maxChecks,
           })),
           catchError(() => of({ isFine: true, isLast: true })),

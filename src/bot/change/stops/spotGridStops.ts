@@ -2,8 +2,8 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import type { Judged } from '@/bot/change/judgeNow';
-import { seenIn } from '@/bot/change/readBot';
+import { recordProves } from '@/bot/change/readBot';
+import type { Validation } from '@/bot/change/repeatValidation';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -43,18 +43,18 @@ export const changeGridStop = (
   type: ChangeTriggerPriceType,
   { stop_type: stopType, price: triggerPrices, direction, delay }: Partial<StopResult>,
   done: string,
-  problemNow: Judged['problemNow'],
+  problemNow: Validation['problemNow'],
 ) =>
   changeSetting(bot, {
     what: type,
     choice: { stopType, triggerPrices, stopDelay: delay },
-    basis: reliesOn(seenIn(bot, (latest) => storedStopOf(latest, type))),
+    basis: reliesOn(recordProves(bot, (latest) => storedStopOf(latest, type))),
     send: (chosen, once) =>
       changeOrderTriggerPrices(
         { orderId: bot.id, orderType: bot.orderType, priceType: type, direction, ...chosen },
         once,
       ),
-    isSo: (latest, chosen) => {
+    isAlreadyApplied: (latest, chosen) => {
       const { value, kind = GridStopType.price, delay: wait = 0 } = storedStopOf(latest, type);
       if (value === undefined) return undefined;
       if (!new SafeDecimal(chosen.triggerPrices ?? '').equals(value)) return false;

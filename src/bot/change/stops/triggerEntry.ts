@@ -1,5 +1,5 @@
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { type Fields, given } from '@/network/request/ask';
+import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 
@@ -21,7 +21,7 @@ export const triggerEntry = (trigger: Trigger, levels: Fields): Fields => {
   return {
     type,
     ...levels,
-    ...given({
+    ...omitEmptyFields({
       stop_type: stopType,
       direction,
       stop_high_price: highPrice,

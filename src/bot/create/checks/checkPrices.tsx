@@ -3,7 +3,7 @@ import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { PriceNonComplianceType, PriceWarning } from '@/bot/grid/compliance';
 import type { CheckWarning } from '@/change/checks';
 import { ask, askAll } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { report } from '@/network/report/analytics';
 import { type Moving, movingGridProblem, priceWarnings, type ShownPrices } from './priceWarnings';
@@ -34,8 +34,8 @@ const priceNames: Record<PriceNonComplianceType, string> = {
 };
 
 const confirmPrice = (warning: PriceWarning, currentPrice: string): Observable<boolean> =>
-  defer(() => from(import('@/bot/screens/create/askPriceWarning'))).pipe(
-    switchMap(({ askPriceWarning }) => askPriceWarning(warning, currentPrice)),
+  defer(() => from(import('@/bot/screens/create/confirmFarPrice'))).pipe(
+    switchMap(({ confirmFarPrice: askPriceWarning }) => askPriceWarning(warning, currentPrice)),
     tap((isKept) => {
       const name = warning.isUpper ? 'sl_high' : priceNames[warning.type];
       if (!isKept) report(`create_order_modify_${name}`);

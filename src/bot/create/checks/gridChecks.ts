@@ -3,17 +3,17 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { _getValidMinAmount } from '@/market/pair/minAmount';
 import { dataOf, defineRecord, figures, textOf } from '@/network/answer/fields';
-import { askWithBody, type Fields, hosts } from '@/network/request/ask';
+import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
-import { gridQuestion, limitsOf } from './botQuestions';
+import { gridCheckFields, queryBotLimits } from './botLimits';
 
 // Server-side checks before a bot is created.
 
 export const ofForm = (path: string, data: Fields) =>
-  askWithBody(`${hosts().TRADE_HOST}${path}`, data).pipe(map(dataOf));
+  queryWithBody(`${hosts().TRADE_HOST}${path}`, data).pipe(map(dataOf));
 
-export const checkGridOrderCanCreate = (request: Parameters<typeof gridQuestion>[0]) =>
-  ofForm('/order/grid_pro/verify_order', gridQuestion(request));
+export const checkGridOrderCanCreate = (request: Parameters<typeof gridCheckFields>[0]) =>
+  ofForm('/order/grid_pro/verify_order', gridCheckFields(request));
 
 export interface PairRequest extends Fields {
   base: string;
@@ -21,9 +21,9 @@ export interface PairRequest extends Fields {
 }
 
 /** Adds the precision and limits of the pair, if it is known. */
-export const completed = (request: PairRequest): Fields => {
+export const withTradingRules = (request: PairRequest): Fields => {
   const pair = SymbolDataProvider.getSymbol(request.base.toUpperCase(), request.quote.toUpperCase());
-  return pair ? { ...request, ...limitsOf(pair) } : request;
+  return pair ? { ...request, ...queryBotLimits(pair) } : request;
 };
 
 export interface BalanceCheck {
@@ -48,7 +48,7 @@ export const checkGridRequireBalance = (request: PairRequest): Observable<Balanc
   const pair = SymbolDataProvider.getSymbol(request.base.toUpperCase(), request.quote.toUpperCase());
   const isLeast = volume_reset === 1 && !per_volume && Boolean(check_price);
   const asked = {
-    ...completed(request),
+    ...withTradingRules(request),
     ...(isLeast && pair && { per_volume: _getValidMinAmount(pair, String(check_price)) }),
   };
   return ofForm('/order/check_grid_balance_enough', asked).pipe(
@@ -69,6 +69,6 @@ export const queryAipLimit = (pair: ExchangeSymbol, exchange: string) =>
       exchange,
       base: pair.base,
       quote: pair.quote,
-      market_info: limitsOf(pair),
+      market_info: queryBotLimits(pair),
     }),
   );

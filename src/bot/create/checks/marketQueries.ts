@@ -12,9 +12,16 @@ import {
   toNumberOrNaN,
 } from '@/network/answer/fields';
 import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
-import { askWithBody, hosts, question, rawToken, sendChange, worked } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver } from '@/network/request/keyResolver';
+import {
+  hosts,
+  queryWithBody,
+  rawToken,
+  sendChange,
+  sendQuery,
+  toSuccessFlag,
+} from '@/network/request/requests';
 
 // Requests for market data that forms need for their checks.
 
@@ -42,13 +49,13 @@ export const querySymbolStatus = ({
   base: string;
   quote: string;
 }): Observable<SymbolState> =>
-  question(`${hosts().publicApiHost}/symbol_status/`, { symbol: `${base}/${quote}` }, publicRequest).pipe(
+  sendQuery(`${hosts().publicApiHost}/symbol_status/`, { symbol: `${base}/${quote}` }, publicRequest).pipe(
     map(toState),
     catchError(() => of({ base, quote, baseDisplay: displayOf(base, quote).baseDisplay, status: 0 })),
   );
 
 export const querySymbolsStatus = (): Observable<SymbolState[]> =>
-  question(`${hosts().publicApiHost}/symbols_status/`, {}, publicRequest).pipe(
+  sendQuery(`${hosts().publicApiHost}/symbols_status/`, {}, publicRequest).pipe(
     map((states) => recordsOf(states).map(toState)),
   );
 
@@ -67,7 +74,7 @@ const readTransferInfo = defineRecord({
  * Coins that can be transferred between spot and futures. Handle errors: an unknown status doesn't mean that all are available.
  */
 export const queryCoinTransferInfo = () =>
-  question(`${hosts().publicApiHost}/spot_futures_coins/`, {}, publicRequest).pipe(map(readTransferInfo));
+  sendQuery(`${hosts().publicApiHost}/spot_futures_coins/`, {}, publicRequest).pipe(map(readTransferInfo));
 
 export const userDefineGridFeeRate = (
   hm_order_id: string,
@@ -79,12 +86,12 @@ export const userDefineGridFeeRate = (
     `${hosts().TRADE_HOST}/order/update_grid_fee_rate`,
     { hm_order_id, set_to_exchange, fee_rate },
     { ...rawToken, once },
-  ).pipe(worked);
+  ).pipe(toSuccessFlag);
 
 /** Maker fee rate of a market; `NaN` if unknown. */
 export const queryExchangeFeeRate = (exchange: string, pair?: string): Observable<number> => {
   if (!checkMarketSupportV2Api(exchange))
-    return askWithBody(`${hosts().TRADE_HOST}/order/query_grid_fee_rate`, { exchange }, rawAccess).pipe(
+    return queryWithBody(`${hosts().TRADE_HOST}/order/query_grid_fee_rate`, { exchange }, rawAccess).pipe(
       map((answer) => toNumberOrNaN(dataOf(answer).fee_rate)),
     );
   const path = isVelkor(exchange)
@@ -100,10 +107,10 @@ const rate = { read: (value: unknown) => String(countOf(value) ?? '') };
 const readFeeRates = defineRecord({ makerFeeRate: rate, takerFeeRate: rate });
 export type FeeRates = ReturnType<typeof readFeeRates>;
 
-export const forRun = <Value>(keyId: string, dataKey: string, refresh: () => Observable<Value>) =>
+export const cacheForSession = <Value>(keyId: string, dataKey: string, refresh: () => Observable<Value>) =>
   getDataWithCache({ keyId, dataKey, expireTime: EXPIRED_TYPE.NEVER, refresh });
 
 export const queryVelkorFeeRate = (base: string, quote: string, keyId = ''): Observable<FeeRates> =>
-  forRun(keyId, `velkor_fee_rate_pair_${base}_${quote}`, () =>
-    question(`${hosts().rebateHost}/user_fee`, { pair: `${base}_${quote}` }).pipe(map(readFeeRates)),
+  cacheForSession(keyId, `velkor_fee_rate_pair_${base}_${quote}`, () =>
+    sendQuery(`${hosts().rebateHost}/user_fee`, { pair: `${base}_${quote}` }).pipe(map(readFeeRates)),
   );

@@ -20,7 +20,7 @@ const isSimilar = (now: unknown, shown: unknown): boolean => {
 };
 
 /** Whether a new bot still matches its confirmation sheet. */
-export const isStillAsShown = (now: Confirmation, shown: Confirmation): boolean =>
+export const matchesConfirmation = (now: Confirmation, shown: Confirmation): boolean =>
   isSimilar(now.request, shown.request) &&
   isSimilar(now.summary?.notes, shown.summary?.notes) &&
   isNearPrice(now.summary?.startsAt, shown.summary?.startsAt);

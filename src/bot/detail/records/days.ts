@@ -12,7 +12,7 @@ import {
   toNumberOrNaN,
 } from '@/network/answer/fields';
 import { fromUtcDay, toUtcDay } from '@/network/date/days';
-import { given } from '@/network/request/ask';
+import { omitEmptyFields } from '@/network/request/requests';
 import { queryGridPairedCloseOrderListV2Handle } from './exchangeOrders';
 import { type RecordPage, toPage } from './recordPage';
 import { fetchOrderIncomes, queryDailyProfit, queryDailyProfitDetail } from './recordRequests';
@@ -47,7 +47,7 @@ export const botDays = (
   { id, orderType, isPublished }: Bot,
   page_token?: string,
 ): Observable<RecordPage<Day>> =>
-  queryDailyProfit({ orderId: id, orderType, isPublished, ...given({ page_token }) }).pipe(
+  queryDailyProfit({ orderId: id, orderType, isPublished, ...omitEmptyFields({ page_token }) }).pipe(
     map(toPage(toDay, 'records')),
   );
 
@@ -91,14 +91,14 @@ export const usePayments = ({ id, orderType }: Bot, isVisible: boolean) =>
     idOf: idOfPayment,
   });
 
-export const earnsByTrades = ({ orderType }: Pick<ExchangeOrder, 'orderType'>) =>
+export const hasTradeProfit = ({ orderType }: Pick<ExchangeOrder, 'orderType'>) =>
   profitOf(orderType).earnsBy === 'trades';
 
 /** Number of trades or payments on a day. Undefined if unknown. */
 export const countText = (bot: Bot, { count }: Pick<Day, 'count'>): string | undefined =>
   Number.isNaN(count)
     ? undefined
-    : $st(earnsByTrades(bot) ? 'bot_records_day_trades' : 'bot_records_day_payments', { count });
+    : $st(hasTradeProfit(bot) ? 'bot_records_day_trades' : 'bot_records_day_payments', { count });
 
 type Earned = Pick<Day, 'time' | 'coin'>;
 const createDayQuery =
@@ -114,7 +114,7 @@ const createDayQuery =
       isPublished,
       day_ts: toUtcDay(time),
       coin,
-      ...given({ page_token }),
+      ...omitEmptyFields({ page_token }),
     }).pipe(
       map(({ records, next_page_token }) => ({
         records: read(recordsOf(records)),

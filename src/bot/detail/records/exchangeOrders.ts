@@ -18,7 +18,7 @@ import {
   toNumberOrNaN,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { given, hosts, question, rawToken } from '@/network/request/ask';
+import { hosts, omitEmptyFields, rawToken, sendQuery } from '@/network/request/requests';
 import { type OfBot, publicRecords } from './publicRecords';
 
 // Orders that a bot places on the market, in the same form as manual orders.
@@ -91,9 +91,9 @@ export const _queryGridOrderOpenOrdersWithRestApi = (
   type: string,
   trend?: string,
 ): Observable<ExchangeOrder[]> =>
-  question(
+  sendQuery(
     botUrl('openOrders', type, `${id}/open_exchange_orders/`),
-    isNewer('openOrders', type) ? given({ trend }) : {},
+    isNewer('openOrders', type) ? omitEmptyFields({ trend }) : {},
   ).pipe(map((orders) => recordsOf(orders).map(toOpenOrder)));
 
 export interface PairedOrder {
@@ -135,7 +135,7 @@ export const queryGridPairedCloseOrderListV2 = ({
   trend?: string;
 }): Observable<{ pairedOrderList: PairedOrder[]; nextPageToken: string | null }> => {
   const list = 'paired_exchange_orders';
-  const query = given({
+  const query = omitEmptyFields({
     page_token: pageToken,
     limit,
     only_paired,
@@ -144,14 +144,14 @@ export const queryGridPairedCloseOrderListV2 = ({
   return (
     isPublished
       ? publicRecords(list, { orderId, orderType }, query)
-      : question(botUrl('openOrders', orderType, `${orderId}/${list}/`), query)
+      : sendQuery(botUrl('openOrders', orderType, `${orderId}/${list}/`), query)
   ).pipe(map(queryGridPairedCloseOrderListV2Handle));
 };
 
 export const queryDCACustomOrders = (id: string, pageToken?: string) =>
-  question(
+  sendQuery(
     `${hosts().TRADE_HOST}/orders/${id}/exchange_orders/`,
-    given({ page_token: pageToken }),
+    omitEmptyFields({ page_token: pageToken }),
     rawToken,
   ).pipe(
     map((answer) => ({
@@ -166,9 +166,9 @@ export const roundsOf = <Round>(
   query: { orderId: string; pageToken?: string; base?: string },
   convert: (round: Data) => Round,
 ) =>
-  question(
+  sendQuery(
     botUrl('detail', type, `${query.orderId}/rounds/`),
-    given({ page_token: query.pageToken, base: query.base }),
+    omitEmptyFields({ page_token: query.pageToken, base: query.base }),
     isNewer('detail', type) ? {} : rawToken,
   ).pipe(
     map((answer) => ({

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { coinOfGrid, gridOf } from '@/bot/card/faces/spotGrids';
+import { gridCoinOf, gridOf } from '@/bot/card/presentations/spotGrids';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -43,7 +43,7 @@ export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTo
   }
   if (!spot) return { ...count, coin: quote, differences: [] };
   const total = spot.gridProfit;
-  if (coinOfGrid(bot, spot) === quote) return { ...count, coin: quote, total, differences: [] };
+  if (gridCoinOf(bot, spot) === quote) return { ...count, coin: quote, total, differences: [] };
   // The profit of such a grid is counted in its base coin, but its trades in the quote coin.
   const inMoney = $st('bot_records_in_coin', { coin: quote });
   return {

@@ -6,15 +6,15 @@ import { coinName } from '@/bot/card/figureTexts';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { shownPairOf } from '@/bot/read/futuresGridRecord';
+import { displayedPairOf } from '@/bot/read/futuresGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { parameterRows } from '@/earn/dual/strategies/parameterRows';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Data, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
-import { given } from '@/network/request/ask';
+import { omitEmptyFields } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { type RecordPage, toPage } from './recordPage';
 import { getCopyBotOrderOperationList } from './recordRequests';
@@ -47,9 +47,12 @@ export const operations = (
   { id, orderType, isPublished }: ExchangeOrder,
   page_token?: string,
 ): Observable<RecordPage<Operation>> =>
-  getCopyBotOrderOperationList({ orderId: id, orderType, isPublished, ...given({ page_token }) }).pipe(
-    map(isPublished ? toPage(fromLog, 'list') : toPage(toOperation)),
-  );
+  getCopyBotOrderOperationList({
+    orderId: id,
+    orderType,
+    isPublished,
+    ...omitEmptyFields({ page_token }),
+  }).pipe(map(isPublished ? toPage(fromLog, 'list') : toPage(toOperation)));
 
 const names: Partial<Record<string, PlainMessageId>> = {
   adjust_params: 'bot_operation_range',
@@ -74,7 +77,7 @@ const addedInvestmentOf = ({ quote_investment, quote_invest }: Data): string | u
   [quote_investment, quote_invest].map(textOf).find(isPositive);
 
 export const nameOfOperation = ({ action, params }: Operation, bot: OfOperation): string => {
-  if (dualBotIn(bot)) return $st(dualNames[action] ?? 'bot_operation_settings');
+  if (toDualBot(bot)) return $st(dualNames[action] ?? 'bot_operation_settings');
   // Requests for adding funds also contain the unchanged range.
   if (action === 'adjust_params' && addedInvestmentOf(params)) return $st('bot_records_added');
   if (action === 'adjust_params' && params.is_reinvest === true && !isPositive(textOf(params.top)))
@@ -120,7 +123,7 @@ type OfOperation = Pick<
 const pricesOf = ({ base, quote, exchangeGridV4FuturesOrder: grid }: OfOperation) => {
   const mode = grid?.mode ?? GridFuturesMode.normal;
   const isInverted = mode === GridFuturesMode.coin_m;
-  const pair = shownPairOf(base, quote, mode);
+  const pair = displayedPairOf(base, quote, mode);
   const precision = SymbolDataProvider.getSymbol(pair.base, pair.quote)?.precision ?? (isInverted ? 2 : 8);
   const shown = (value: unknown) =>
     isInverted ? parseRealPriceToDisplay(textOf(value), precision, mode) : textOf(value);
@@ -139,7 +142,7 @@ export const valuesOfOperation = (
   { action, params }: Operation,
 ): { title: string; value: string }[] => {
   const { base, quote } = bot;
-  const dual = dualBotIn(bot);
+  const dual = toDualBot(bot);
   if (dual && isRecord(params.conf))
     return parameterRows({ ...dual, hm_order_conf: params.conf, prepare_conf: undefined })
       .filter(({ isSet }) => isSet)

@@ -1,6 +1,6 @@
 import type { Observable } from 'rxjs';
-import { type Fields, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { type Fields, hosts, sendQuery } from '@/network/request/requests';
 
 /** Identifies the bot whose records are requested. */
 export interface OfBot {
@@ -19,7 +19,7 @@ export const publicRecords = (
   { orderId, orderType }: OfBot,
   { page_token, ...query }: Fields = {},
 ): Observable<unknown> =>
-  question(
+  sendQuery(
     `${hosts().kolTApi}/trading_bot/${list}`,
     {
       hm_order_id: orderId,

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
-import { given } from '@/network/request/ask';
+import { omitEmptyFields } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { type RecordPage, toPage } from './recordPage';
 import { getCopyBotOrderOperationList, querySROrderRecords, toTradeLine } from './recordRequests';
@@ -43,7 +43,7 @@ export const rebalances = (
         orderId: id,
         orderType,
         isPublished,
-        ...given({ page_token: token }),
+        ...omitEmptyFields({ page_token: token }),
       }).pipe(map(toPage(fromLog(quote), 'list')))
     : querySROrderRecords({ orderId: id, orderType, quote, nextPageToken: token }).pipe(
         map(({ records, nextPageToken }) => ({

@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { queryGridProBalanceSequenceHandle, type BalanceChart } from '@/bot/detail/balanceChart';
-import { botUrl, guardOf, isNewer } from '@/bot/kinds/botPaths';
+import { botUrl, extraCredentialsOf, isNewer } from '@/bot/kinds/botPaths';
 import { displayOf } from '@/bot/read/displayOf';
 import {
   cursorOf,
@@ -11,7 +11,7 @@ import {
   requireList,
   toNumberOrNaN,
 } from '@/network/answer/fields';
-import { type Fields, given, hosts, question, rawToken } from '@/network/request/ask';
+import { type Fields, hosts, omitEmptyFields, rawToken, sendQuery } from '@/network/request/requests';
 import { type OfBot, publicRecords } from './publicRecords';
 
 // Requests for the history of a bot: its profit chart, transfers and changes.
@@ -31,9 +31,9 @@ export const queryGridProBalanceSequence = (
   (isPublished
     ? // The public service requires a period: 0 is the whole life of the bot.
       publicRecords('history_chart', { orderId: id, orderType: type }, { period: period ?? 0 })
-    : question(
+    : sendQuery(
         botUrl('history_chart', type, `${id}/history_chart/`),
-        isNewer('history_chart', type) ? given({ period }) : {},
+        isNewer('history_chart', type) ? omitEmptyFields({ period }) : {},
       )
   ).pipe(map((reply) => queryGridProBalanceSequenceHandle(reply, type)));
 
@@ -44,10 +44,10 @@ export const toRecordPage = (answer: unknown) => ({
 
 /** Transfers of a bot from the service that executes them. Used to find the result of a new transfer. */
 export const queryTransferRecord = (type: string, id: string, transferType?: string): Observable<Data[]> =>
-  question(
+  sendQuery(
     botUrl('transfer', type, `${id}/${isNewer('transfer_history', type) ? 'transfer_history' : 'transfer'}/`),
-    given({ type: transferType }),
-    guardOf(type),
+    omitEmptyFields({ type: transferType }),
+    extraCredentialsOf(type),
   ).pipe(map((answer) => recordsOf(dataOf(answer).results)));
 
 /** The same from the older service. */
@@ -56,12 +56,15 @@ export const queryOlderTransferRecord = (
   id: string,
   transferType?: string,
 ): Observable<Data[]> =>
-  question(`${hosts().TRADE_HOST}/orders/${type}/${id}/transfer/`, given({ type: transferType })).pipe(
-    map((answer) => recordsOf(dataOf(answer).results)),
-  );
+  sendQuery(
+    `${hosts().TRADE_HOST}/orders/${type}/${id}/transfer/`,
+    omitEmptyFields({ type: transferType }),
+  ).pipe(map((answer) => recordsOf(dataOf(answer).results)));
 
 export const queryTransferRecordV2 = ({ orderType, orderId, ...query }: OfOrder & Fields) =>
-  question(botUrl('transferPages', orderType, `${orderId}/transfer/`), given(query)).pipe(map(toRecordPage));
+  sendQuery(botUrl('transferPages', orderType, `${orderId}/transfer/`), omitEmptyFields(query)).pipe(
+    map(toRecordPage),
+  );
 
 export const toTradeLine = (line: Data, quote: string) => {
   const base = String(line.base);
@@ -83,9 +86,9 @@ export const querySROrderRecords = ({
   nextPageToken,
   status,
 }: OfOrder & { quote: string; nextPageToken?: string; status?: string }) =>
-  question(
+  sendQuery(
     `${hosts().TRADE_HOST}/orders/${orderType}/${orderId}/rebalance_records/`,
-    given({ page_token: nextPageToken, status }),
+    omitEmptyFields({ page_token: nextPageToken, status }),
     rawToken,
   ).pipe(
     map((answer) => ({
@@ -118,18 +121,18 @@ export const fetchOrderIncomes = (
   incomeTypes?: readonly string[],
   trend?: string,
 ) =>
-  question(
+  sendQuery(
     `${hosts().TRADE_HOST}/orders/${type}/${id}/incomes/`,
     {
       ...(incomeTypes && { income_type__in: incomeTypes.join(',') }),
-      ...given({ page_token: pageToken, trend }),
+      ...omitEmptyFields({ page_token: pageToken, trend }),
     },
     rawToken,
   ).pipe(map(dataOf));
 
 /** Changes of a grid's position, latest first. */
 export const queryGridPositionRecordList = (id: string, type: string): Observable<Data[]> =>
-  question(botUrl('adjustRecords', type, `${id}/adjust_record_list/`)).pipe(
+  sendQuery(botUrl('adjustRecords', type, `${id}/adjust_record_list/`)).pipe(
     map((records) => recordsOf(records).toReversed()),
   );
 
@@ -138,9 +141,9 @@ export const queryGridPositionRecordListV2 = ({
   orderType,
   next_page_token,
 }: OfOrder & { next_page_token?: string }) =>
-  question(
+  sendQuery(
     botUrl('pages', orderType, `${orderId}/adjust_record_list/`),
-    given({ page_token: next_page_token }),
+    omitEmptyFields({ page_token: next_page_token }),
   ).pipe(map(dataOf));
 
 export const recordsFrom =
@@ -148,7 +151,7 @@ export const recordsFrom =
   ({ orderId, orderType, isPublished, ...query }: OfBot & Fields) =>
     (isPublished
       ? publicRecords(path, { orderId, orderType }, query)
-      : question(botUrl(operation, orderType, `${orderId}/${path}/`), query)
+      : sendQuery(botUrl(operation, orderType, `${orderId}/${path}/`), query)
     ).pipe(map(dataOf));
 
 export const queryGridReinvestList = recordsFrom('gridSettings', 'reinvest_list');

@@ -77,7 +77,10 @@ const toRound = (round: Data, orderType: string): Round => {
 };
 
 /** Current profit of a running round after fees, with its remaining coins valued at `price`. `NaN` if unknown. */
-export const gainSoFar = ({ trades }: Pick<Round, 'trades'>, price: Numeric | undefined): SafeDecimal => {
+export const currentRoundProfit = (
+  { trades }: Pick<Round, 'trades'>,
+  price: Numeric | undefined,
+): SafeDecimal => {
   const held = trades.reduce(
     (sum, { isBuy, amount }) => (isBuy ? sum.plus(amount) : sum.minus(amount)),
     new SafeDecimal(0),
@@ -87,7 +90,7 @@ export const gainSoFar = ({ trades }: Pick<Round, 'trades'>, price: Numeric | un
 };
 
 /** Trades of a round, and the open order that will close it: a sale for longs, a purchase for shorts. */
-export const toldTrades = ({ trades, isFinished }: Round): Trade[] => {
+export const relevantTrades = ({ trades, isFinished }: Round): Trade[] => {
   const beganWithBuy = trades.find(hasTraded)?.isBuy ?? true;
   const isAwaited = ({ isOpen, isBuy }: Trade) => !isFinished && isOpen && isBuy !== beganWithBuy;
   return trades.filter((trade) => hasTraded(trade) || isAwaited(trade));

@@ -3,8 +3,8 @@ import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { StrategySignalType } from '@/bot/terms';
 import { type Data, textOf, timeOf } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
-import { given } from '@/network/request/ask';
+import type { ServerQuery } from '@/network/query/cache';
+import { omitEmptyFields } from '@/network/request/requests';
 import { pageByPage, toPage } from './recordPage';
 import { querySignalHistory } from './recordRequests';
 import { useRecords } from './useRecords';
@@ -34,14 +34,14 @@ const signalPage = (
   { id, orderType, isPublished }: Follower,
   about: { base?: string; page_token?: string; limit?: number },
 ) =>
-  querySignalHistory({ orderId: id, orderType, isPublished, ...given(about) }).pipe(
+  querySignalHistory({ orderId: id, orderType, isPublished, ...omitEmptyFields(about) }).pipe(
     map(toPage(toSignal, 'signals')),
   );
 
 const [maxPages, signalsOfPage] = [10, 100];
 
 /** Signals for a coin, for display in a chart. */
-export const drawnSignals = (bot: Follower, base: string): Question<Signal[]> => {
+export const signalsForChart = (bot: Follower, base: string): ServerQuery<Signal[]> => {
   const ask = (page_token?: string) => signalPage(bot, { base, page_token, limit: signalsOfPage });
   return {
     key: [...recordsKeyOf(bot.id), bot.isPublished, 'drawnSignals', base],

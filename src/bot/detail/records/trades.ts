@@ -3,13 +3,13 @@ import { profitOf } from '@/bot/detail/profits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { convertState, isRunningState } from '@/bot/read/orderState';
 import { type Data, textOf, timeOf, toDecimalText } from '@/network/answer/fields';
-import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { stringEnum } from '@/network/stringEnum';
 import { type PairedOrder, queryDCACustomOrders, queryGridPairedCloseOrderListV2 } from './exchangeOrders';
 import { pageByPage, type RecordPage } from './recordPage';
 
 /** Cause of a trade by a bot that follows signals. */
-const SCTriggerSource = named(
+const SCTriggerSource = stringEnum(
   'SIGNAL',
   'PROFIT_STOP',
   'LOSS_STOP',
@@ -87,7 +87,7 @@ export const toTrade = (order: Data): Trade => {
   };
 };
 
-export const PairedInfoTag = named('INIT_SELL', 'BALANCE_ORDER', 'VIRTUAL_SELL');
+export const PairedInfoTag = stringEnum('INIT_SELL', 'BALANCE_ORDER', 'VIRTUAL_SELL');
 
 /** A purchase and its sale, or only the first of them. */
 export interface TradePair {
@@ -133,7 +133,7 @@ export const tradePairs = (
 const [maxPages, pairsOfPage] = [5, 100];
 
 /** Trades of a grid for display in a chart. `isWhole` is false if there are more than the chart can show. */
-export const drawnTrades = (bot: Trader): Observable<{ trades: Trade[]; isWhole: boolean }> => {
+export const tradesForChart = (bot: Trader): Observable<{ trades: Trade[]; isWhole: boolean }> => {
   const ask = (token?: string) => tradePairs(bot, token, undefined, pairsOfPage);
   return pageByPage(ask, maxPages).pipe(
     reduce(
@@ -148,7 +148,7 @@ export const drawnTrades = (bot: Trader): Observable<{ trades: Trade[]; isWhole:
 };
 
 /** Trades and open orders of a bot that buys in parts. */
-export const partTrades = (id: string, token?: string): Observable<RecordPage<Trade>> =>
+export const partialTrades = (id: string, token?: string): Observable<RecordPage<Trade>> =>
   queryDCACustomOrders(id, token).pipe(
     map(({ results, next_page_token }) => ({
       next: next_page_token,

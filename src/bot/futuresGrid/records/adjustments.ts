@@ -2,7 +2,7 @@ import { EMPTY, expand, find, map, type Observable, take } from 'rxjs';
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { hidesRanges } from '@/bot/card/pageOfBot';
+import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { checkInfoReason, recordedReason } from '@/bot/change/reasons';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
@@ -25,8 +25,8 @@ import {
 } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
-import { given, question } from '@/network/request/ask';
+import type { ServerQuery } from '@/network/query/cache';
+import { omitEmptyFields, sendQuery } from '@/network/request/requests';
 
 /** Changes of a bot, latest first. */
 export const adjustRecordListAPI = (
@@ -35,7 +35,7 @@ export const adjustRecordListAPI = (
   page_token?: string,
   limit = 10,
 ): Observable<unknown> =>
-  question(botUrl('adjustPages', type, `${id}/adjust_record_list/`), given({ limit, page_token }));
+  sendQuery(botUrl('adjustPages', type, `${id}/adjust_record_list/`), omitEmptyFields({ limit, page_token }));
 
 /** A change of a futures grid. Amounts are in the quote coin, prices refer to the traded pair. */
 export interface AdjustRecord {
@@ -90,7 +90,7 @@ export const useAdjustRecordList = (id: string, type: string, isVisible = true) 
 const maxPages = 20;
 
 /** Initial position of a futures grid, which is its oldest change. Null if the server omits it. */
-export const openingOf = ({ id, orderType }: ExchangeOrder): Question<AdjustRecord | null> => ({
+export const openingOf = ({ id, orderType }: ExchangeOrder): ServerQuery<AdjustRecord | null> => ({
   key: ['botOpening', id],
   ask: () =>
     adjustRecordListAPI(id, orderType, undefined, 100).pipe(
@@ -113,7 +113,7 @@ interface Row {
 
 /** New range. Empty if the leader hides it. */
 const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, num: WriteNumber): Row[] => {
-  if (hidesRanges(bot)) return [];
+  if (areRangesHidden(bot)) return [];
   const { mode, symbolForUI: pair } = bot.exchangeGridV4FuturesOrder ?? {};
   const precision = pair?.precision ?? 8;
   const [low, high] = mode === GridFuturesMode.coin_m ? [top, bottom] : [bottom, top];

@@ -5,7 +5,7 @@ import { queryGridProBalanceSequence } from '@/bot/detail/records/recordRequests
 import { numberOf, toDecimalText } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
 interface ChartQuery {
@@ -22,7 +22,7 @@ export const historyChart = ({
   orderId,
   period,
   isPublished,
-}: ChartQuery): Question<BalanceChart> => ({
+}: ChartQuery): ServerQuery<BalanceChart> => ({
   key: [...recordsKeyOf(orderId), 'chart', orderType, period, isPublished],
   ask: () => queryGridProBalanceSequence(orderType, orderId, period, isPublished),
   freshFor: minute,

@@ -1,6 +1,6 @@
 import { isPositive } from '@/bot/isPositive';
 import { worthOf } from '@/bot/profit/figures';
-import { receivedFrom } from '@/bot/profit/futuresGridProfit';
+import { userPayoutOf } from '@/bot/profit/futuresGridProfit';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -14,7 +14,7 @@ interface Prices {
 export const lockedTotals = (grid: FuturesGridOrder, isRunning: boolean, prices: Prices) => {
   const { curPrice, quoteCurPrice } = prices;
   const cost = new SafeDecimal(grid.usdt_investment);
-  const received = receivedFrom(grid);
+  const received = userPayoutOf(grid);
   const worth = () => {
     if (!isRunning)
       return new SafeDecimal(grid.closed_quote_price)

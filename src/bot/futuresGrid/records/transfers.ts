@@ -2,12 +2,12 @@ import { map, type Observable } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { readableSum } from '@/bot/detail/records/readableMoney';
+import { readableAmount } from '@/bot/detail/records/readableAmounts';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
-import { botUrl, guardOf, isNewer } from '@/bot/kinds/botPaths';
+import { botUrl, extraCredentialsOf, isNewer } from '@/bot/kinds/botPaths';
 import { type Data, numberOf, textOf, timeOf, toDecimalText, toEnumValue } from '@/network/answer/fields';
-import { given, question } from '@/network/request/ask';
+import { omitEmptyFields, sendQuery } from '@/network/request/requests';
 
 /** Transfers into and out of a bot. */
 export const withDrawProfitListAPI = (
@@ -16,10 +16,10 @@ export const withDrawProfitListAPI = (
   page_token?: string,
   recordType?: string,
 ): Observable<unknown> => {
-  const query = given({ type: recordType, page_token });
+  const query = omitEmptyFields({ type: recordType, page_token });
   return isNewer('transfer_history', type)
-    ? question(botUrl('transfer_history', type, `${id}/transfer_history/`), query, guardOf(type))
-    : question(botUrl('transferPages', type, `${id}/transfer/`), query);
+    ? sendQuery(botUrl('transfer_history', type, `${id}/transfer_history/`), query, extraCredentialsOf(type))
+    : sendQuery(botUrl('transferPages', type, `${id}/transfer/`), query);
 };
 
 export interface TransferRecord {
@@ -114,7 +114,7 @@ export const useFormatMarginRecord = (transfer: TransferRecord): RecordRow => {
   return {
     direction,
     title: st(direction === undefined ? 'fund_records_margin' : margin),
-    value: `${direction === undefined ? '' : sign}${readableSum(num, amount, coin)}`,
+    value: `${direction === undefined ? '' : sign}${readableAmount(num, amount, coin)}`,
     date: transfer.create_time,
   };
 };

@@ -8,9 +8,9 @@ import {
   toDecimalText,
   toNumberOrNaN,
 } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { askWithOptionalAuth, hosts } from '@/network/request/ask';
+import { hosts, queryWithOptionalAuth } from '@/network/request/requests';
 
 /** Profit of a sale. */
 export interface TradeProfit {
@@ -31,10 +31,10 @@ const toProfit = ({ profit, time }: Data): TradeProfit => ({
   time: timeOf(time),
 });
 
-export const lockFunds: Question<LockFundBot[]> = {
+export const lockFunds: ServerQuery<LockFundBot[]> = {
   key: ['lockFunds'],
   ask: () =>
-    askWithOptionalAuth(`${hosts().kolTApi}/eb_lock_fund/list`).pipe(
+    queryWithOptionalAuth(`${hosts().kolTApi}/eb_lock_fund/list`).pipe(
       map((answer) =>
         readRanked(requireList(answer), (row) =>
           toGrid(row).map((bot) => ({

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { dataOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
-import { hosts } from '@/network/request/ask';
+import type { ServerQuery } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 
 /** Past results of grids that ran for a number of days. */
 export interface Probability {
@@ -13,7 +13,7 @@ export interface Probability {
   percent: number;
 }
 
-export const profitProbabilities = (): Question<Probability[]> => ({
+export const profitProbabilities = (): ServerQuery<Probability[]> => ({
   key: ['lockFundProbabilities'],
   ask: () =>
     Network.getCDN(`${hosts().CONFIG_HOST}/eb_profit_probability.json`).pipe(

@@ -65,7 +65,7 @@ export const boundsOf = ({ time, ratio }: RankFilter): RankBounds => {
 };
 
 /** Values for analytics. */
-export const reportOf = ({ time, ratio }: RankFilter) => ({
+export const filterReportOf = ({ time, ratio }: RankFilter) => ({
   value: (runningTimes[time] ?? all).reported,
   value1: (returns[ratio] ?? all).reported,
 });

@@ -3,7 +3,7 @@ import { afterAll, expect, test } from 'vitest';
 import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { startSandbox } from '../../../../sandbox/startSandbox';
-import { boundsOf, reportOf } from './rankFilter';
+import { boundsOf, filterReportOf } from './rankFilter';
 import { getRatioRankList } from './rankings';
 
 const sandbox = await startSandbox();
@@ -19,7 +19,7 @@ test.each([
 ])('converts the filter %j to the limits %j, and reports it as %j', (filter, bounds, told) => {
   const { runtime_start, runtime_end, rota_start, rota_end } = boundsOf(filter);
   expect([runtime_start, runtime_end, rota_start, rota_end]).toEqual(bounds);
-  expect(reportOf(filter)).toEqual(told);
+  expect(filterReportOf(filter)).toEqual(told);
 });
 
 test('returns grids with a profit of 5 to 10 % on their second day, without signing in', async () => {

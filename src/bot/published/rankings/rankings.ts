@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { shownListed } from '@/bot/read/futuresGridRecord';
+import { displayedPairAndTrend } from '@/bot/read/futuresGridRecord';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { plainName, quoted } from '@/community/people/quoted';
+import { isolatedName, plainName } from '@/community/people/isolatedName';
 import { type ListPage, usePagedList } from '@/component/list/usePagedList';
 import {
   cursorOf,
@@ -13,9 +13,9 @@ import {
   timeOf,
   toNumberOrNaN,
 } from '@/network/answer/fields';
-import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
+import { hosts, sendQuery } from '@/network/request/requests';
 import type { RankBounds } from './rankFilter';
 
 /** A published bot in a ranking. */
@@ -54,8 +54,8 @@ export const toBot = (row: Data): RankedBot[] => {
       id,
       type,
       name: plainName(textOf(row.bot_name) ?? ''),
-      leader: quoted(textOf(row.nickname) ?? ''),
-      ...shownListed(textOf(row.base) ?? '', textOf(row.quote) ?? '', textOf(row.trend)),
+      leader: isolatedName(textOf(row.nickname) ?? ''),
+      ...displayedPairAndTrend(textOf(row.base) ?? '', textOf(row.quote) ?? '', textOf(row.trend)),
       startTime: timeOf(row.order_create_time),
       gain: toNumberOrNaN(rota),
       copies: toNumberOrNaN(copy_count),
@@ -96,7 +96,7 @@ type RankingFilter = Record<string, string | number>;
 const createRankingQuery =
   <Row>(name: string, read: (row: Data) => Row[], asked: RankingFilter = {}) =>
   (next_page_token?: string): Observable<ListPage<Row>> =>
-    question(
+    sendQuery(
       `${hosts().kolPApi}/ranking/${name}`,
       { ...asked, limit: LimitNumber, ...(next_page_token && { next_page_token }) },
       { authType: AuthType.None },

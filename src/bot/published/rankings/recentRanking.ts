@@ -4,14 +4,14 @@ import { type Data, flagOf, requireList, toEnumValue } from '@/network/answer/fi
 import { hour } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { askWithOptionalAuth, hosts } from '@/network/request/ask';
+import { hosts, queryWithOptionalAuth } from '@/network/request/requests';
 import { type RankedBot, toBot } from './rankings';
 
 /** Period of a bot's return in the ranking. */
 export const RobotProfitFilterTimeType = { '24H': 'ROTA_RANK_24H', '7D': 'ROTA_RANK_7D' } as const;
 export type RankPeriod = (typeof RobotProfitFilterTimeType)[keyof typeof RobotProfitFilterTimeType];
 
-export const nameOfPeriod = (period: RankPeriod): PlainMessageId =>
+export const periodNameOf = (period: RankPeriod): PlainMessageId =>
   period === 'ROTA_RANK_24H' ? 'rank_period_day' : 'word_7_days';
 
 /** A published bot with its recent return. */
@@ -41,7 +41,7 @@ export const Order_Limit = 6;
 const HomeRefreshTime = hour;
 
 export const getRecentRanking = (rota_period: RankPeriod): Observable<RecentBot[]> =>
-  askWithOptionalAuth(`${hosts().kolPApi}/homepage/rota_list`, { rota_period, limit: Order_Limit }).pipe(
+  queryWithOptionalAuth(`${hosts().kolPApi}/homepage/rota_list`, { rota_period, limit: Order_Limit }).pipe(
     map(recentBotsIn),
   );
 

@@ -7,7 +7,7 @@ import { toast } from '@/component/toast/toast';
 import type { Data } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts, question, sendChange } from '@/network/request/ask';
+import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { getSessionNumber } from '@/network/user/userChange';
 import { randomId } from '@/platform/proof/randomId';
 import { type RecentBot, recentBotsIn } from './recentRanking';
@@ -29,16 +29,16 @@ export const homepageRotaUnFollowPost = (ids: readonly string[], period: Watched
   send('rota_unfollow', { hm_order_ids: ids, rota_period: period });
 /** All bots on the watchlist, including closed ones. */
 export const homepageRotaFollowCloseListGet = (trade_type?: WatchedMarket): Observable<RecentBot[]> =>
-  question(`${hosts().kolPApi}/homepage/rota_follow_list`, trade_type && { trade_type }).pipe(
+  sendQuery(`${hosts().kolPApi}/homepage/rota_follow_list`, trade_type && { trade_type }).pipe(
     map(recentBotsIn),
   );
 
 const listKey = ['rankings', 'watched'];
 /** A bot can be on the watchlist for each period separately. */
-export const keyOfRecent = ({ id, period }: Pick<RecentBot, 'id' | 'period'>) => `${id}/${period}`;
+export const recentBotKey = ({ id, period }: Pick<RecentBot, 'id' | 'period'>) => `${id}/${period}`;
 
 const watching = createSwitches<Watched>({
-  keyOf: keyOfRecent,
+  keyOf: recentBotKey,
   request: (bot, wish) =>
     wish ? homepageRotaFollowPost(bot) : homepageRotaUnFollowPost([bot.id], bot.period),
   onAccepted: (_, wish) => {
@@ -54,7 +54,7 @@ const useWishes = watching.use;
 
 /** Whether a bot is on the watchlist, and the function that changes it. For signed-in users only. */
 export const useWatch = (bot: RecentBot) => {
-  const isWatched = useWishes().get(keyOfRecent(bot)) ?? bot.isWatched;
+  const isWatched = useWishes().get(recentBotKey(bot)) ?? bot.isWatched;
   return { isWatched, toggle: () => void watching.set(bot, isWatched, !isWatched) };
 };
 
@@ -84,7 +84,7 @@ export const useRotaFollowClose = (tradeType?: WatchedMarket) => {
     enabled: useAccountInfoUserId() !== undefined,
   });
   return {
-    listData: data?.filter((bot) => wishes.get(keyOfRecent(bot)) !== false),
+    listData: data?.filter((bot) => wishes.get(recentBotKey(bot)) !== false),
     error,
     refreshing: isFetching,
     refresh: () => refetch(),

@@ -30,7 +30,7 @@ import { useTime } from '@/component/hooks/timing';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
-import { shownFundingRate } from '@/market/views/orderBook/useFundingRate';
+import { displayedFundingRate } from '@/market/views/orderBook/useFundingRate';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -112,7 +112,7 @@ const ExpectedIncome = ({ bot }: { bot: ExchangeOrder }) => {
       price: usePrice(bot),
       position: Math.abs(swapPosition),
       coin: variant.earnsCoin ? bot.base : bot.quote,
-      rate: perpetual && index && shownFundingRate(perpetual, index),
+      rate: perpetual && index && displayedFundingRate(perpetual, index),
       isCoinMargined: variant.earnsCoin,
       openPrice: swapOpenPrice,
     },

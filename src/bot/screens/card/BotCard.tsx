@@ -6,13 +6,13 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { BotFace, Figure } from '@/bot/card/BotFace';
+import type { BotPresentation, Figure } from '@/bot/card/BotPresentation';
 import { useFGOrderConfig } from '@/bot/card/cardFields';
-import { faceOf } from '@/bot/card/faces';
 import { unknown } from '@/bot/card/figureTexts';
 import { isWaiting } from '@/bot/card/life';
 import { pageOfBot } from '@/bot/card/pageOfBot';
-import { owedText } from '@/bot/copy/owedToLeader';
+import { presentationOf } from '@/bot/card/presentations';
+import { leaderShareText } from '@/bot/copy/amountDueToLeader';
 import { useLeaderTips } from '@/bot/list/leaderNotices';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -20,17 +20,17 @@ import {
   ShowGridFuturesReleaseInfo,
   ShowGridFuturesUnRealizedProfitInfoInfo,
 } from '@/bot/screens/change/openers';
-import type { DrawnRange } from '@/bot/screens/components/rangeScale';
+import type { RangeChartData } from '@/bot/screens/components/rangeScale';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { BotHead } from './BotHead';
+import { BotCardHeader } from './BotCardHeader';
 import { BotRow } from './BotRow';
 import { CardActions } from './CardActions';
-import { CardCurve, hasCurve } from './CardCurve';
-import { CardFigures, hasPlace } from './CardFigures';
+import { CardFigures, isFigureVisible } from './CardFigures';
+import { CardProfitChart, hasProfitChart } from './CardProfitChart';
 import { CardTips } from './CardTips';
 import { InvestmentTips } from './InvestmentTips';
 import { type CardLayout, layoutOf } from './layouts';
-import { ListedRange, listedRangeOf } from './ListedRange';
+import { ListRangeChart, listRangeOf } from './ListRangeChart';
 import { OrderCardProgressItem } from './next/OrderCardProgressItem';
 import { nextPurchaseOf } from './next/progress';
 import { rangeOf } from './rangeOf';
@@ -42,11 +42,11 @@ interface Props {
   id: string;
   layout?: CardLayout;
   /** Additional figures from the surrounding page. */
-  further?: readonly Figure[];
+  additionalFigures?: readonly Figure[];
   /** Replaces the chart of the price range. */
-  Range?: ComponentType<{ bot: ExchangeOrder; range?: DrawnRange }>;
+  Range?: ComponentType<{ bot: ExchangeOrder; range?: RangeChartData }>;
   /** Title of the figure that the surrounding page already shows. The card omits its header then. */
-  toldAbove?: string;
+  titleShownAbove?: string;
   inDollars?: boolean;
 }
 
@@ -77,7 +77,7 @@ const Note = ({ bot }: { bot: ExchangeOrder }) => {
 
 interface ChosenProps {
   bot: ExchangeOrder;
-  figuresOf: NonNullable<BotFace['listFigures']>;
+  figuresOf: NonNullable<BotPresentation['listFigures']>;
   isShown: (figure: Figure) => boolean;
 }
 
@@ -103,14 +103,21 @@ const isFlat = (total: Figure | undefined) =>
 
 /** Card of a bot of any kind, with live prices. */
 export const BotCard = memo(
-  ({ id, layout = 'list', further = noFigures, Range, toldAbove, inDollars }: Props) => {
+  ({
+    id,
+    layout = 'list',
+    additionalFigures: further = noFigures,
+    Range,
+    titleShownAbove,
+    inDollars,
+  }: Props) => {
     const style = useStyle(styles);
     // Renders again when the language changes.
     useStr();
     const bot = useValuedBot(id);
     const marketTips = useMarketTips(bot);
     const leaderTips = useLeaderTips(id);
-    const face = bot && faceOf(bot);
+    const face = bot && presentationOf(bot);
     if (bot?.orderType === 'unknown')
       return (
         <View style={style.card}>
@@ -118,29 +125,29 @@ export const BotCard = memo(
         </View>
       );
     if (!bot || !face) return null;
-    const { figures: maxFigures, tips: hasTips, isPressable, hasActions, curve } = layoutOf(layout);
+    const { figures: maxFigures, tips: hasTips, isPressable, hasActions, hasChart: curve } = layoutOf(layout);
     const isOverview = layout === 'overview';
-    const range = Range ? rangeOf(bot) : layout === 'list' ? listedRangeOf(bot) : undefined;
+    const range = Range ? rangeOf(bot) : layout === 'list' ? listRangeOf(bot) : undefined;
     const isWaitingInList = layout === 'list' && isWaiting(bot);
     const isShown = (figure: Figure) =>
-      figure.title !== toldAbove &&
+      figure.title !== titleShownAbove &&
       !(range && isInRangeChart(figure)) &&
       !(isWaitingInList && isZero(figure)) &&
       // The tip contains the trigger price.
       !(hasTips && figure.about === 'trigger') &&
-      hasPlace(figure);
+      isFigureVisible(figure);
     const tips = [...(face.tips?.(bot) ?? []), ...leaderTips, ...marketTips];
-    const owed = maxFigures > 0 ? owedText(bot) : undefined;
+    const owed = maxFigures > 0 ? leaderShareText(bot) : undefined;
     const next = hasTips ? nextPurchaseOf(bot) : undefined;
     const content = (
       <>
         {layout === 'short' && <BotRow bot={bot} face={face} tip={tips[0]} />}
-        {layout !== 'short' && toldAbove === undefined && (
-          <BotHead {...{ bot, face, hasTips }} isStamped={isOverview} />
+        {layout !== 'short' && titleShownAbove === undefined && (
+          <BotCardHeader {...{ bot, face, hasTips }} isStamped={isOverview} />
         )}
-        {Range ? <Range bot={bot} range={range} /> : range && <ListedRange id={id} />}
-        {curve && hasCurve(bot) && !isFlat(face.total?.(bot)) && (
-          <CardCurve id={id} orderType={bot.orderType} hasTitle={range !== undefined} />
+        {Range ? <Range bot={bot} range={range} /> : range && <ListRangeChart id={id} />}
+        {curve && hasProfitChart(bot) && !isFlat(face.total?.(bot)) && (
+          <CardProfitChart id={id} orderType={bot.orderType} hasTitle={range !== undefined} />
         )}
         {maxFigures > 0 &&
           (layout === 'list' && face.listFigures ? (

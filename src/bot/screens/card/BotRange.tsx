@@ -1,13 +1,13 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale } from '@/base/texts/translate';
-import { getContainerActiveChildren } from '@/bot/card/faces/containers';
+import { getContainerActiveChildren } from '@/bot/card/presentations/containers';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import { readBot } from '@/bot/change/readBot';
-import { drawnTrades } from '@/bot/detail/records/trades';
-import { botQuestions, useBotOrder } from '@/bot/live/botOrders';
+import { tradesForChart } from '@/bot/detail/records/trades';
+import { botQueryKey, useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { RangeChart } from '@/bot/screens/components/RangeChart';
-import type { DrawnRange } from '@/bot/screens/components/rangeScale';
+import type { RangeChartData } from '@/bot/screens/components/rangeScale';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { now } from '@/network/clock/now';
 import { day, minute } from '@/network/clock/spans';
@@ -16,7 +16,7 @@ import { rangeOf } from './rangeOf';
 
 interface Props {
   bot: ExchangeOrder;
-  range: DrawnRange;
+  range: RangeChartData;
   isVisible: boolean;
 }
 
@@ -26,7 +26,7 @@ export const BotRange = ({ bot, range, isVisible }: Props) => {
   const until = isRunning ? undefined : closeTimestamp;
   const { data } = useQuery({
     key: [...recordsKeyOf(id), 'drawnTrades', orderType, isPublished],
-    ask: () => drawnTrades(bot),
+    ask: () => tradesForChart(bot),
     enabled: isVisible,
     freshFor: minute,
   });
@@ -56,7 +56,7 @@ const RangeOfOne = ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) 
   useLocale();
   const isVisible = usePageActive();
   useQuery({
-    key: [...botQuestions, 'one', orderType, id],
+    key: [...botQueryKey, 'one', orderType, id],
     ask: () => readBot({ id, orderType }),
     enabled: isVisible,
   });
@@ -72,7 +72,7 @@ const CopiedRange = ({ bot }: { bot: ExchangeOrder }) => {
 };
 
 /** Range chart on the detail page of a bot. */
-export const OwnRange = ({ bot, range }: { bot: ExchangeOrder; range?: DrawnRange }) => {
+export const OwnRange = ({ bot, range }: { bot: ExchangeOrder; range?: RangeChartData }) => {
   const isVisible = usePageActive();
   return (
     <>

@@ -2,22 +2,26 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import type { BotFace, Tip } from '@/bot/card/BotFace';
-import { kindNameOf } from '@/bot/card/kindName';
+import type { BotPresentation, Tip } from '@/bot/card/BotPresentation';
+import { typeNameOf } from '@/bot/card/kindName';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { coinOfBot, nameOfBot } from '@/bot/views/botName';
+import { botCoinOf, botNameOf } from '@/bot/views/botName';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { CardCurve, hasCurve } from './CardCurve';
-import { ListedRange, listedRangeOf } from './ListedRange';
+import { CardProfitChart, hasProfitChart } from './CardProfitChart';
+import { ListRangeChart, listRangeOf } from './ListRangeChart';
 
 /** Price range or profit chart. */
 const Picture = ({ bot }: { bot: ExchangeOrder }) => {
   const style = useStyle(styles);
-  const hasRange = listedRangeOf(bot) !== undefined;
-  if (!hasRange && !hasCurve(bot)) return null;
+  const hasRange = listRangeOf(bot) !== undefined;
+  if (!hasRange && !hasProfitChart(bot)) return null;
   return (
     <View aria-hidden style={style.picture}>
-      {hasRange ? <ListedRange id={bot.id} isSmall /> : <CardCurve id={bot.id} orderType={bot.orderType} />}
+      {hasRange ? (
+        <ListRangeChart id={bot.id} isSmall />
+      ) : (
+        <CardProfitChart id={bot.id} orderType={bot.orderType} />
+      )}
     </View>
   );
 };
@@ -26,7 +30,7 @@ const dotWidth = 10;
 
 interface Props {
   bot: ExchangeOrder;
-  face: BotFace;
+  face: BotPresentation;
   /** The most important tip. */
   tip?: Tip;
 }
@@ -40,15 +44,15 @@ export const BotRow = ({ bot, face, tip }: Props) => {
   const { value, unit = '', percent, since, tone = 'plain' } = face.total?.(bot) ?? {};
   return (
     <View style={style.row}>
-      <IconCoinMarket target={coinOfBot(bot)} size={32} isLeverage={bot.isLeverage} />
+      <IconCoinMarket target={botCoinOf(bot)} size={32} isLeverage={bot.isLeverage} />
       <View style={style.lines}>
         <View style={style.columns}>
           <View style={style.words}>
             <Text numberOfLines={1} style={style.name}>
-              {nameOfBot(bot)}
+              {botNameOf(bot)}
             </Text>
             <View style={style.terms}>
-              {[st(kindNameOf(bot)), tags.join(' ')].filter(Boolean).map((term) => (
+              {[st(typeNameOf(bot)), tags.join(' ')].filter(Boolean).map((term) => (
                 <View key={term} style={style.term}>
                   <Text aria-hidden style={[style.small, style.dot]}>
                     ·

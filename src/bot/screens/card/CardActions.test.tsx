@@ -7,7 +7,7 @@ import { botOrders } from '@/bot/live/botOrders';
 import { checkOrderCloseable } from '@/earn/dual/bot/autoState';
 import { canResume } from '@/earn/dual/bot/canResume';
 import { closeDualBot, resumeDualBot } from '@/earn/dual/bot/changeDualBot';
-import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { BotCard } from './BotCard';
 
 vi.mock('@/earn/dual/bot/confirmClose', () => ({ confirmClose: () => of(true) }));
@@ -23,7 +23,7 @@ const shown = () => screen.queryAllByRole('button').map((button) => button.textC
 
 test('shows progress instead of actions while a bot is being closed, and offers to resume it afterwards', async () => {
   const { orders } = await ask();
-  const bot = orders.map(dualBotIn).find((one) => one?.current_invest && checkOrderCloseable(one));
+  const bot = orders.map(toDualBot).find((one) => one?.current_invest && checkOrderCloseable(one));
   if (!bot) throw new Error('No such bot runs');
   render(<BotCard id={bot.hm_order_id} />);
   const before = shown();
@@ -38,7 +38,7 @@ test('shows progress instead of actions while a bot is being closed, and offers 
   await act(ask);
   expect(shown()).toEqual(expect.arrayContaining(['Keep it running', 'Note']));
   const closing = botOrders.get(bot.hm_order_id);
-  const record = closing && dualBotIn(closing);
+  const record = closing && toDualBot(closing);
   expect(record && canResume(record)).toBe(true);
   await act(() => resumeDualBot(record ?? bot));
   expect(shown()).toEqual(before);

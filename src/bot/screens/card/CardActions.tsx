@@ -6,19 +6,19 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { gridOf } from '@/bot/card/faces/spotGrids';
-import { kindNameOf } from '@/bot/card/kindName';
+import { typeNameOf } from '@/bot/card/kindName';
+import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { botLockKey } from '@/bot/change/changeBot';
-import { isHeldBack } from '@/bot/change/start/quicken';
+import { isBeyondOpeningLimit } from '@/bot/change/start/openingLimit';
 import { refreshBots, useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
 import { kindActions } from '@/bot/screens/change/actions/kindActions';
 import { showBotActions } from '@/bot/screens/change/actions/showBotActions';
-import { nameOfBot } from '@/bot/views/botName';
+import { botNameOf } from '@/bot/views/botName';
 import { useBusy, useSent } from '@/change/busy';
+import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { whose } from '@/component/button/whose';
 import { useInterval } from '@/component/hooks/timing';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { second } from '@/network/clock/spans';
@@ -68,7 +68,7 @@ const Actions = memo(({ id, isWaitingForPrice }: Props) => {
             {actions.slice(0, isServiceBusy ? 0 : maxButtons).map(({ key, title, run }) => (
               <TouchableOpacity
                 key={key}
-                aria-label={whose(title, nameOfBot(bot), st(kindNameOf(bot)))}
+                aria-label={actionLabel(title, botNameOf(bot), st(typeNameOf(bot)))}
                 disabled={isBusy || isClosing}
                 hitSlop={6}
                 onPress={() => run(bot)}
@@ -81,7 +81,7 @@ const Actions = memo(({ id, isWaitingForPrice }: Props) => {
           <TouchableOpacity
             disabled={isBusy || isClosing}
             hitSlop={6}
-            aria-label={whose(st('word_more'), nameOfBot(bot), st(kindNameOf(bot)))}
+            aria-label={actionLabel(st('word_more'), botNameOf(bot), st(typeNameOf(bot)))}
             onPress={() => showBotActions(bot)}
             style={style.more}
           >
@@ -104,7 +104,7 @@ const Actions = memo(({ id, isWaitingForPrice }: Props) => {
  * being processed.
  */
 export const CardActions = ({ bot }: { bot: ExchangeOrder }) => (
-  <Actions id={bot.id} isWaitingForPrice={isHeldBack(bot, gridOf(bot)?.latestPrice)} />
+  <Actions id={bot.id} isWaitingForPrice={isBeyondOpeningLimit(bot, gridOf(bot)?.latestPrice)} />
 );
 
 const styles = createStyles((t) => ({

@@ -2,7 +2,7 @@ import { useStr } from '@/base/texts/translate';
 import { type CardFields, useFGOrderConfig } from '@/bot/card/cardFields';
 import { useBusy } from '@/change/busy';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
-import { TryAgain } from '@/component/loading/TryAgain';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 const fields = {
@@ -28,7 +28,7 @@ const CardFieldsSheet = ({ onDone }: { onDone: () => void }) => {
   if (!isKnown && error)
     return (
       <SheetFrame title={st('card_fields_title')} onClose={onDone}>
-        <TryAgain error={error} onRetry={fetchConfig} />
+        <InlineRetry error={error} onRetry={fetchConfig} />
       </SheetFrame>
     );
   return (

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Figure } from '@/bot/card/BotFace';
+import type { Figure } from '@/bot/card/BotPresentation';
 import { unknown } from '@/bot/card/figureTexts';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -43,7 +43,7 @@ const Cell = ({ title, value, unit, tone = 'plain', width, isLast, onPress }: Ce
 };
 
 /** Hides missing values, except for money and prices, which are probably still loading. */
-export const hasPlace = ({ about, value, unit }: Figure): boolean =>
+export const isFigureVisible = ({ about, value, unit }: Figure): boolean =>
   value !== unknown || unit !== undefined || about === 'price';
 
 interface Props {

@@ -5,13 +5,13 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import type { Tip } from '@/bot/card/BotFace';
-import { kindNameOf } from '@/bot/card/kindName';
+import type { Tip } from '@/bot/card/BotPresentation';
+import { typeNameOf } from '@/bot/card/kindName';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { helpOf } from '@/bot/screens/change/actions/actionsOf';
-import { nameOfBot } from '@/bot/views/botName';
+import { tipActionOf } from '@/bot/screens/change/actions/actionsOf';
+import { botNameOf } from '@/bot/views/botName';
+import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { whose } from '@/component/button/whose';
 import { ForwardArrow } from '@/component/icon/arrows';
 
 interface Props {
@@ -30,7 +30,7 @@ export const CardTips = ({ bot, tips, isPressable }: Props) => {
   if (!tips.length) return null;
   return tips.map((tip) => {
     const { text, level, onOpened } = tip;
-    const help = isPressable ? helpOf(bot, tip) : undefined;
+    const help = isPressable ? tipActionOf(bot, tip) : undefined;
     const color = colors[level];
     const Icon = level === 'hint' ? Info : TriangleAlert;
     const content = (
@@ -42,7 +42,7 @@ export const CardTips = ({ bot, tips, isPressable }: Props) => {
     return help ? (
       <TouchableOpacity
         key={text}
-        aria-label={whose(text, nameOfBot(bot), st(kindNameOf(bot)))}
+        aria-label={actionLabel(text, botNameOf(bot), st(typeNameOf(bot)))}
         hitSlop={6}
         onPress={() => {
           help(bot);

@@ -1,16 +1,16 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { faceOf } from '@/bot/card/faces';
+import { presentationOf } from '@/bot/card/presentations';
 import { hasTerms } from '@/bot/change/publish/publishing';
 import { useBotList } from '@/bot/list/botList';
 import { botOrders, useBotOrder, useLiveBots } from '@/bot/live/botOrders';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { nameOfBot } from '@/bot/views/botName';
+import { botNameOf } from '@/bot/views/botName';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
-import { only } from '@/component/list/usePagedList';
+import { filterPages } from '@/component/list/usePagedList';
 import { BotRow } from './BotRow';
 
 interface Props {
@@ -21,10 +21,10 @@ const Row = ({ id, onChoose }: Props & { id: string }) => {
   const style = useStyle(styles);
   const order = useBotOrder(id);
   const bot = useValuedBot(id) ?? order;
-  const face = bot && faceOf(bot);
+  const face = bot && presentationOf(bot);
   if (!face) return null;
   return (
-    <TouchableOpacity role="button" onPress={() => onChoose(bot, nameOfBot(bot))} style={style.row}>
+    <TouchableOpacity role="button" onPress={() => onChoose(bot, botNameOf(bot))} style={style.row}>
       <BotRow bot={bot} face={face} />
     </TouchableOpacity>
   );
@@ -43,7 +43,7 @@ export const ChooseBot = ({ onChoose }: Props) => {
   return (
     <View style={{ flex: 1 }}>
       <PagedList
-        list={only(bots, isOpenToOthers)}
+        list={filterPages(bots, isOpenToOthers)}
         keyExtractor={(id) => id}
         renderItem={({ item }) => <Row id={item} onChoose={onChoose} />}
         none={st('choose_bot_none')}

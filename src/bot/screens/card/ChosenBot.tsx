@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import type { Figure } from '@/bot/card/BotFace';
-import { faceOf } from '@/bot/card/faces';
+import type { Figure } from '@/bot/card/BotPresentation';
 import { coinName } from '@/bot/card/figureTexts';
+import { presentationOf } from '@/bot/card/presentations';
 import { useBotOrder } from '@/bot/live/botOrders';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -19,7 +19,7 @@ export const ChosenBot = ({ bot: { id } }: { bot: Pick<ExchangeOrder, 'id'> }) =
   const num = useNum();
   const order = useBotOrder(id);
   const bot = useValuedBot(id) ?? order;
-  const face = bot && faceOf(bot);
+  const face = bot && presentationOf(bot);
   if (!face) return null;
   const coins = heldCoins(bot.exchangeSROrder).map(({ base, percent }) => ({
     name: coinName(base),

@@ -2,11 +2,11 @@ import { Text } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { gain, invested } from '@/bot/card/figureTexts';
+import { investmentFigure, profitFigure } from '@/bot/card/figureTexts';
 import { botHoldings } from '@/bot/list/botHoldings';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useQuery } from '@/network/query/useQuery';
-import { BotHead } from './BotHead';
+import { BotCardHeader } from './BotCardHeader';
 import { CardFigures } from './CardFigures';
 
 /** Card of a bot whose kind this app version doesn't know. Shows its pair and money, without actions. */
@@ -15,11 +15,11 @@ export const UnknownBot = ({ bot }: { bot: ExchangeOrder }) => {
   const style = useStyle(styles);
   const { data } = useQuery({ ...botHoldings(useLocale()), enabled: bot.isRunning });
   const { investment_amount, profit, investment_token: coin = bot.quote } = data?.get(bot.id) ?? {};
-  const total = () => gain(st('bot_card_total'), Number(profit ?? Number.NaN), coin);
+  const total = () => profitFigure(st('bot_card_total'), Number(profit ?? Number.NaN), coin);
   return (
     <>
-      <BotHead bot={bot} face={{ tags: undefined, total }} />
-      <CardFigures figures={[invested(Number(investment_amount ?? Number.NaN), coin)]} />
+      <BotCardHeader bot={bot} face={{ tags: undefined, total }} />
+      <CardFigures figures={[investmentFigure(Number(investment_amount ?? Number.NaN), coin)]} />
       <Text style={style.note}>{st('follow_order_type_unsupported_update_app_tips')}</Text>
     </>
   );

@@ -7,13 +7,13 @@ interface Layout {
   /** Shows a row of buttons for the actions, not only the menu. */
   hasActions: boolean;
   /** Shows a small profit chart. The detail page has a larger one. */
-  curve?: boolean;
+  hasChart?: boolean;
 }
 
 /** Content of a card by layout. */
 const layouts = {
   /** Standard card in lists. */
-  list: { figures: 6, tips: true, isPressable: true, hasActions: true, curve: true },
+  list: { figures: 6, tips: true, isPressable: true, hasActions: true, hasChart: true },
   /** Compact row in lists. */
   short: { figures: 0, tips: false, isPressable: true, hasActions: false },
   /** Header of the detail page. */

@@ -1,18 +1,18 @@
-import { shownPrice } from '@/bot/card/faces/futuresGridFigures';
-import { priceOfHedge, trendTag } from '@/bot/card/faces/futuresGrids';
-import { gridOf } from '@/bot/card/faces/spotGrids';
-import { hidesRanges } from '@/bot/card/pageOfBot';
+import { areRangesHidden } from '@/bot/card/pageOfBot';
+import { shownPrice } from '@/bot/card/presentations/futuresGridFigures';
+import { hedgePriceOf, trendTag } from '@/bot/card/presentations/futuresGrids';
+import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import type { DrawnGrid, DrawnRange } from '@/bot/screens/components/rangeScale';
+import type { RangeChartData, RangeChartGrid } from '@/bot/screens/components/rangeScale';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
+import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-const gridsOf = (bot: ExchangeOrder): DrawnGrid[] => {
+const gridsOf = (bot: ExchangeOrder): RangeChartGrid[] => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
-  const ofFutures = (grid: FuturesGridOrder): DrawnGrid => ({
+  const ofFutures = (grid: FuturesGridOrder): RangeChartGrid => ({
     name: hedge && trendTag(grid.trendForUI).text,
     bottom: grid.lowForUI ?? grid.low,
     top: grid.highForUI || undefined,
@@ -33,7 +33,7 @@ const gridsOf = (bot: ExchangeOrder): DrawnGrid[] => {
 };
 
 /** If the pair is no longer listed, the decimals follow from the limits of the range. */
-const decimalsOf = (grids: readonly DrawnGrid[]): number =>
+const decimalsOf = (grids: readonly RangeChartGrid[]): number =>
   Math.max(
     ...grids.flatMap(({ bottom, top = 0 }) =>
       [bottom, top].map((end) => new SafeDecimal(end).decimalPlaces()),
@@ -45,20 +45,20 @@ const closedAtOf = (bot: ExchangeOrder): number | undefined => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   if (bot.isRunning) return undefined;
   if (futures) return shownPrice(futures);
-  return hedge ? priceOfHedge(hedge) : gridOf(bot)?.latestPrice;
+  return hedge ? hedgePriceOf(hedge) : gridOf(bot)?.latestPrice;
 };
 
 /** Where a grid trades. Undefined for other kinds, for hidden settings, and for fully hedged grids, which never trade. */
-export const rangeOf = (bot: ExchangeOrder): DrawnRange | undefined => {
+export const rangeOf = (bot: ExchangeOrder): RangeChartData | undefined => {
   if (isFullyHedgingByOrder(bot)) return undefined;
   const { base, quote, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   const grids = gridsOf(bot).filter(({ bottom }) => Number(bottom) > 0);
-  if (!grids.length || hidesRanges(bot)) return undefined;
+  if (!grids.length || areRangesHidden(bot)) return undefined;
   const futures = bot.exchangeGridV4FuturesOrder ?? hedge?.long ?? hedge?.short;
   const shown = futures?.symbolForUI ?? SymbolDataProvider.getSymbol(base, quote);
   return {
     pair: { base, quote },
-    precision: shown ? writtenDecimals(shown) : decimalsOf(grids),
+    precision: shown ? displayedDecimals(shown) : decimalsOf(grids),
     mode: futures?.mode,
     closedAt: closedAtOf(bot),
     grids,

@@ -1,12 +1,12 @@
 import { useStr } from '@/base/texts/translate';
-import type { Tip } from '@/bot/card/BotFace';
+import type { Tip } from '@/bot/card/BotPresentation';
 import { isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { isPendingOff } from '@/market/pair/isPendingOff';
-import { shownPair } from '@/market/views/pair/shownCoins';
+import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { DateUtils } from '@/network/date/DateUtils';
 
 /** Warnings about the pairs of a running bot: maintenance and upcoming delistings. */
@@ -20,7 +20,7 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
   const leaving = (shown ? [shown] : symbols).flatMap((symbol): Tip[] => {
     if (!symbol.off_at || !isPendingOff(symbol)) return [];
     const time = DateUtils.dateFormatter(symbol.off_at, 'YEAR_MINUTE');
-    const text = st('bot_card_leaves', { pair: shownPair(symbol), time });
+    const text = st('bot_card_leaves', { pair: displayNameOf(symbol), time });
     return [{ level: 'warning', text, action: 'close' }];
   });
   return [...(stopped ? [{ level: 'warning', text: stopped } as const] : []), ...leaving];

@@ -7,9 +7,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { spotGrids } from '@/bot/list/botTabs';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { botQuestions } from '@/bot/live/botOrders';
+import { botQueryKey } from '@/bot/live/botOrders';
 import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
 import { Constants } from '@/platform/build/constants';
@@ -19,7 +19,7 @@ import { EntryRow } from './EntryRow';
 export const useHadCreateGridOrder = (): boolean | undefined => {
   const isSignedIn = useIsLogin();
   const { data } = useQuery({
-    key: [...botQuestions, 'hadGrid'],
+    key: [...botQueryKey, 'hadGrid'],
     ask: () => queryAllBotOrdersV5({ orderTypes: spotGrids }).pipe(map(({ orders }) => orders.length > 0)),
     enabled: isSignedIn,
   });

@@ -5,7 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PictureRow } from '@/component/row/PictureRow';
+import { IconRow } from '@/component/row/IconRow';
 import { TagView } from '@/component/text/TagView';
 
 interface Props {
@@ -29,7 +29,7 @@ export const EntryRow = ({ users, isNew = false, isFree = false, ...row }: Props
   const st = useStr();
   const num = useNum();
   return (
-    <PictureRow
+    <IconRow
       {...row}
       mark={
         <>

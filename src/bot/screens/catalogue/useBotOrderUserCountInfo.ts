@@ -2,8 +2,8 @@ import { useNum } from '@/base/texts/numbers';
 import { botKindName } from '@/bot/kinds/kinds';
 import { recordsOf, toNumberOrNaN } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, sendQuery } from '@/network/request/requests';
 
 /** Returns the formatted number of users by kind: "" while loading, undefined if unavailable. */
 export const useBotOrderUserCountInfo = () => {
@@ -11,7 +11,7 @@ export const useBotOrderUserCountInfo = () => {
   const { data, isLoading } = useQuery({
     key: ['botUserCounts'],
     ask: () =>
-      question(`${hosts().tradingBotApiHost}/orders/statistical/users/`, {}, { authType: AuthType.None }),
+      sendQuery(`${hosts().tradingBotApiHost}/orders/statistical/users/`, {}, { authType: AuthType.None }),
   });
   const rows = recordsOf(data);
   const usersOf = (isCounted: (type: unknown) => boolean): string | undefined => {

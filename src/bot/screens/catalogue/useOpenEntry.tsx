@@ -10,7 +10,7 @@ import { showStopLimitsMoved } from '@/bot/screens/list/showStopLimitsMoved';
 import { useAutoCopyBotFollowParseSheet } from '@/bot/screens/published/rankings/paste/useAutoCopyBotFollowParseSheet';
 import { BotCreateSource } from '@/bot/terms';
 import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { DualCoinType } from '@/earn/dual/terms';
 import { useGotoOnChainGrid } from '@/market/views/pair/useGotoOnChainGrid';

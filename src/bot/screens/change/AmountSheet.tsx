@@ -9,7 +9,7 @@ import { refusedFor } from '@/bot/change/reasons';
 import type { Checked, CheckInfo } from '@/bot/change/useChangePreview';
 import { isPositive } from '@/bot/isPositive';
 import { type Note, Notes } from '@/bot/screens/components/Notes';
-import { Spaced } from '@/bot/screens/components/Spaced';
+import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { useBusy } from '@/change/busy';
 import { useMayBePending } from '@/change/recovery/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -26,9 +26,9 @@ interface AmountProps {
   title: string;
   onClose: () => void;
   /** Shown above everything else. */
-  head?: ReactNode;
+  header?: ReactNode;
   /** Tabs, such as for adding and taking out. */
-  ways?: { titles: readonly string[]; index: number; onSelected: (index: number) => void };
+  tabs?: { titles: readonly string[]; index: number; onSelected: (index: number) => void };
   amount: {
     label: string;
     value: string;
@@ -42,9 +42,9 @@ interface AmountProps {
     problem?: string;
   };
   /** Identifies a retry after a lost response. */
-  wish: unknown;
+  dedupeKey: unknown;
   /** Error text that blocks all amounts, including retries. */
-  obstacle?: string;
+  blockingProblem?: string;
   /** The server's check of this amount. Only accepted amounts can be sent. */
   check: Checked<CheckInfo>;
   /** Replaces the server's reason for a refusal. */
@@ -60,7 +60,19 @@ interface AmountProps {
 
 /** Layout of all sheets with an amount: the input field with its limits, the effects of the change and a button. */
 export const AmountSheet = (props: AmountProps) => {
-  const { id, title, onClose, ways, amount, wish, check, notes = [], link, action, onSend } = props;
+  const {
+    id,
+    title,
+    onClose,
+    tabs: ways,
+    amount,
+    dedupeKey: wish,
+    check,
+    notes = [],
+    link,
+    action,
+    onSend,
+  } = props;
   const rows = props.rows.filter((row) => typeof row === 'object');
   const st = useStr();
   const num = useNum();
@@ -87,7 +99,8 @@ export const AmountSheet = (props: AmountProps) => {
   };
   const refusal =
     check.info?.check_result === false ? (props.refused ?? refusedFor(check.info.reason)) : undefined;
-  const wrong = props.obstacle ?? (mayBeSent ? undefined : ((amount.problem || limitProblem()) ?? refusal));
+  const wrong =
+    props.blockingProblem ?? (mayBeSent ? undefined : ((amount.problem || limitProblem()) ?? refusal));
   return (
     <SheetFrame
       title={title}
@@ -107,8 +120,8 @@ export const AmountSheet = (props: AmountProps) => {
         },
       ]}
     >
-      <Spaced>
-        {props.head}
+      <VerticalStack>
+        {props.header}
         {ways && (
           <SliderTopBar
             items={ways.titles.map((name) => ({ title: name }))}
@@ -143,7 +156,7 @@ export const AmountSheet = (props: AmountProps) => {
           ]}
         />
         {link && <LinkRow {...link} />}
-      </Spaced>
+      </VerticalStack>
     </SheetFrame>
   );
 };

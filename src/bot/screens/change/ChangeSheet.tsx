@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { AlreadySo } from '@/bot/change/alreadySo';
+import { AlreadyDoneError } from '@/bot/change/alreadyDone';
 import { botLockKey } from '@/bot/change/changeBot';
-import { Spaced } from '@/bot/screens/components/Spaced';
+import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { useBusy } from '@/change/busy';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -38,7 +38,8 @@ export const ChangeSheet = ({
   const send = async () => {
     setSending(true);
     const sent = await onSend();
-    if (sent?.end === 'accepted' || (sent?.end === 'refused' && sent.error instanceof AlreadySo)) onDone();
+    if (sent?.end === 'accepted' || (sent?.end === 'refused' && sent.error instanceof AlreadyDoneError))
+      onDone();
     else setSending(false);
   };
   if (isOver !== false && !isSending)
@@ -53,7 +54,7 @@ export const ChangeSheet = ({
       onClose={onDone}
       actions={[{ text: action, onPress: () => void send(), loading: isBusy, disabled: isDisabled }]}
     >
-      <Spaced>{children}</Spaced>
+      <VerticalStack>{children}</VerticalStack>
     </SheetFrame>
   );
 };

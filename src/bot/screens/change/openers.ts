@@ -1,8 +1,8 @@
 import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { $st } from '@/base/texts/translate';
-import type { LeaderMove, LeaderRange } from '@/bot/card/BotFace';
-import { moneyOf } from '@/bot/change/money/moneyOf';
+import type { LeaderRange, LeaderTransfer } from '@/bot/card/BotPresentation';
+import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
 import { sheet } from '@/bot/change/sheetTable';
 import type { CopyStopSide } from '@/bot/change/stops/copyStops';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
@@ -82,10 +82,15 @@ export const showLeverage = futuresGridSheet(sheet('Leverage'), 460);
 // money: deposits, withdrawals and profits
 
 /** Adds money to a running bot or takes it out, for all kinds without a sheet of their own. */
-export const showMoney = botSheet<{ direction: 'in' | 'out'; of?: 'margin' | 'profit'; leader?: LeaderMove }>(
+export const showMoney = botSheet<{
+  direction: 'in' | 'out';
+  of?: 'margin' | 'profit';
+  leader?: LeaderTransfer;
+}>(
   sheet('MoneySheet'),
   // The terms that a follower accepts must be visible without scrolling.
-  (order, extra) => (isFollow(order) ? 620 : (extra?.of ?? moneyOf(order)?.type) === 'margin' ? 500 : 460),
+  (order, extra) =>
+    isFollow(order) ? 620 : (extra?.of ?? transferableFundsOf(order)?.type) === 'margin' ? 500 : 460,
 );
 /** Margin and profit of a hedge, which its grids share. */
 export const showHedgeMoney = botSheet<{ way: 'addMargin' | 'takeProfit' }>(sheet('HedgeMoney'), 500);

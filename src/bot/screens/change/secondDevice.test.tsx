@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { changePriceRange, priceRangeOf } from '@/bot/change/adjust/priceRange';
-import { changePurchase, purchasesOf } from '@/bot/change/adjust/recurringPlan';
+import { changeablePurchasesOf, changePurchase } from '@/bot/change/adjust/recurringPlan';
 import { pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
 import { readBot } from '@/bot/change/readBot';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
@@ -73,7 +73,7 @@ const martingale = () =>
     coins: [{ base: 'BTC', ...ladder, safety_orders: 1, volume_scale: '1' }],
   });
 const purchaseOf = (bot: ExchangeOrder) => {
-  const [[base, purchase] = []] = purchasesOf(bot);
+  const [[base, purchase] = []] = changeablePurchasesOf(bot);
   if (!base || !purchase) throw new Error('This bot buys nothing');
   return { base, purchase };
 };

@@ -5,10 +5,10 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import type { CoinShare } from '@/bot/change/money/BotMoney';
+import type { CoinShare } from '@/bot/change/money/TransferableFunds';
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { SharePicker } from '@/component/choice/SharePicker';
+import { FractionPicker } from '@/component/choice/FractionPicker';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { balanceFormat } from '@/network/number/moneyFormat';
@@ -55,7 +55,7 @@ export const Funds = (props: Props) => {
   };
   return (
     <View style={style.funds}>
-      <SharePicker
+      <FractionPicker
         label={st('trade_available_margin')}
         share={share}
         kind={kind}

@@ -6,10 +6,10 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 import { InlineLoadError } from '@/component/loading/InlineLoadError';
 import { pastPrices } from '@/market/chart/candles/pastPrices';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
 import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
-import { type DrawingProps, RangeDrawing, SmallDrawing } from './RangeDrawing';
+import { CompactRangeDrawing, type DrawingProps, RangeDrawing } from './RangeDrawing';
 
 interface Props extends DrawingProps {
   /** Compact version for lists. */
@@ -27,7 +27,7 @@ export const RangeChart = ({ days, until, height = 168, isVisible = true, ...pro
   const { range } = drawing;
   // Grids with unknown limits can't be drawn.
   const grids = range.grids.filter(({ top, bottom }) => !Number.isNaN(Number(top ?? 0) + Number(bottom)));
-  const Drawing = isSmall ? SmallDrawing : RangeDrawing;
+  const Drawing = isSmall ? CompactRangeDrawing : RangeDrawing;
   const { pair, mode } = range;
   const [width, setWidth] = useState(0);
   const style = useStyle(styles);

@@ -4,19 +4,25 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { type DrawnRange, endsOf, type Place, type Point, rangeScale } from './rangeScale';
+import {
+  type GridPosition,
+  type PricePoint,
+  type RangeChartData,
+  rangeScale,
+  visibleLimitsOf,
+} from './rangeScale';
 
 export interface DrawingProps {
-  range: DrawnRange;
+  range: RangeChartData;
   /** Trades to mark on the line. */
-  trades?: readonly (Point & { isBuy: boolean })[];
+  trades?: readonly (PricePoint & { isBuy: boolean })[];
   /** The range belongs to a bot and isn't being edited: all of it is visible, with price labels. */
   isSet?: boolean;
 }
 
 interface RangeDrawingProps extends DrawingProps {
-  points: readonly Point[];
-  last: Point;
+  points: readonly PricePoint[];
+  last: PricePoint;
   width: number;
   height: number;
 }
@@ -25,7 +31,7 @@ const [edge, labelHeight, nameWidth] = [10, 18, 60];
 /** Minimum height of an area with a label. */
 const minLabeledHeight = 14;
 
-const Band = ({ x, width, from, to, ...look }: Place & { fill: string; opacity: number }) => (
+const Band = ({ x, width, from, to, ...look }: GridPosition & { fill: string; opacity: number }) => (
   <Rect
     x={x}
     y={from}
@@ -47,9 +53,9 @@ const PriceLine = ({
 };
 
 /** Version for lists, without labels and live price. */
-export const SmallDrawing = ({ range: { grids }, points, last, width, height }: RangeDrawingProps) => {
+export const CompactRangeDrawing = ({ range: { grids }, points, last, width, height }: RangeDrawingProps) => {
   const theme = useTheme();
-  const ends = endsOf(grids, last.price, true);
+  const ends = visibleLimitsOf(grids, last.price, true);
   const scale = rangeScale({ grids, ends, points, width, height, edge: 3 });
   return (
     <Svg width={width} height={height}>
@@ -70,7 +76,7 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
   const num = useNum();
   const { precision, grids } = range;
   const isOne = grids.length < 2;
-  const ends = endsOf(grids, last.price, isSet);
+  const ends = visibleLimitsOf(grids, last.price, isSet);
   const text = (price: number) => num(price, { precision, pad: true, subscriptZeros: true });
   const longest = Math.max(...[...(isOne ? ends : []), last.price].map((price) => text(price).length));
   const gutter = isSet || (isOne && ends.length) ? 16 + 6.5 * longest : 0;

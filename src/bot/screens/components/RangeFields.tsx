@@ -11,7 +11,7 @@ export interface TypedRange {
 }
 
 /** Replaces the fields of a range that `wanted` contains. */
-export const withWanted = (range: TypedRange, wanted: Partial<TypedRange> = {}): TypedRange => ({
+export const mergeRange = (range: TypedRange, wanted: Partial<TypedRange> = {}): TypedRange => ({
   bottom: wanted.bottom || range.bottom,
   top: wanted.top || range.top,
   row: wanted.row || range.row,

@@ -1,7 +1,7 @@
 import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-export interface DrawnGrid {
+export interface RangeChartGrid {
   /** Set if there are several grids. */
   name?: string;
   bottom: Numeric;
@@ -12,7 +12,7 @@ export interface DrawnGrid {
   gridType?: string;
 }
 
-export interface DrawnRange {
+export interface RangeChartData {
   /** The traded pair. `mode` and `precision` define how its prices are displayed. */
   pair: { base: string; quote: string };
   mode?: GridFuturesMode;
@@ -20,16 +20,16 @@ export interface DrawnRange {
   /** Displayed price at which the bot ended. */
   closedAt?: number;
   /** Several grids are drawn next to the price line with their names, but without price labels. */
-  grids: readonly DrawnGrid[];
+  grids: readonly RangeChartGrid[];
 }
 
-export interface Point {
+export interface PricePoint {
   time: number;
   price: number;
 }
 
 /** Position of a grid in the drawing, in pixels. */
-export interface Place extends DrawnGrid {
+export interface GridPosition extends RangeChartGrid {
   x: number;
   width: number;
   from: number;
@@ -45,16 +45,16 @@ const minLevelDistance = 2.5;
 /** Ignores limits that are far from the price, as they are probably still being typed. */
 const isNear = (end: number, price: number) => end > price / 4 && end < price * 4;
 
-const topOf = ({ top }: DrawnGrid) => Number(top ?? Infinity);
+const topOf = ({ top }: RangeChartGrid) => Number(top ?? Infinity);
 
 /** Limits of the grids to show. While a range is being edited, limits far from the price are skipped. */
-export const endsOf = (grids: readonly DrawnGrid[], price: number, isSet = false): number[] =>
+export const visibleLimitsOf = (grids: readonly RangeChartGrid[], price: number, isSet = false): number[] =>
   grids
     .flatMap((grid) => [topOf(grid), Number(grid.bottom)])
     .filter((end) => (isSet ? end > 0 && Number.isFinite(end) : isNear(end, price)));
 
 /** Prices of a grid's levels. Calculates with plain numbers: exact decimals would take a hundred times as long. */
-const drawnLevels = ({ gridType, count = 0, ...grid }: DrawnGrid): number[] => {
+const drawnLevels = ({ gridType, count = 0, ...grid }: RangeChartGrid): number[] => {
   const [bottom, top, steps] = [Number(grid.bottom), topOf(grid), Number(count) - 1];
   if (!(bottom > 0 && top > bottom && Number.isFinite(top) && steps >= 1)) return [];
   const levelAt = (share: number) =>
@@ -63,9 +63,9 @@ const drawnLevels = ({ gridType, count = 0, ...grid }: DrawnGrid): number[] => {
 };
 
 interface ScaleOptions {
-  grids: readonly DrawnGrid[];
+  grids: readonly RangeChartGrid[];
   ends: readonly number[];
-  points: readonly Point[];
+  points: readonly PricePoint[];
   width: number;
   height: number;
   /** Margin around the price line. */
@@ -87,7 +87,7 @@ export const rangeScale = ({ grids, ends, points, width, height, edge }: ScaleOp
     const y = edge + ((highest - price) / (highest - lowest || 1)) * (height - 2 * edge);
     return Math.max(0, Math.min(height, y));
   };
-  const places = grids.map((grid, i): Place => ({
+  const places = grids.map((grid, i): GridPosition => ({
     ...grid,
     x: first + i * (length + gap),
     width: length,
@@ -95,7 +95,7 @@ export const rangeScale = ({ grids, ends, points, width, height, edge }: ScaleOp
     to: yOf(Number(grid.bottom)),
   }));
   /** Levels of a grid as an SVG path. Empty if there are too many. */
-  const linesOf = (place: Place): string => {
+  const linesOf = (place: GridPosition): string => {
     const { x, from, to, count = 0 } = place;
     if ((to - from) / Number(count) < minLevelDistance) return '';
     return drawnLevels(place)

@@ -1,6 +1,6 @@
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { hidesRanges } from '@/bot/card/pageOfBot';
+import { areRangesHidden } from '@/bot/card/pageOfBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -20,4 +20,4 @@ export const rangeText = (
 
 /** Price range of a running bot, unless its leader hides it. */
 export const botRangeText = (bot: ExchangeOrder, ...range: Parameters<typeof rangeText>) =>
-  hidesRanges(bot) ? $st('share_grid_prviacy_option') : rangeText(...range);
+  areRangesHidden(bot) ? $st('share_grid_prviacy_option') : rangeText(...range);

@@ -1,13 +1,13 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { CheckInfo } from '@/bot/change/useChangePreview';
-import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
-import { liquidationEnds, liquidationIn } from '@/bot/futuresGrid/liquidationText';
 import {
+  displayedLiquidation,
   liquidationChange,
   type LiquidationPrices,
-  shownLiquidation,
-} from '@/bot/futuresGrid/shownLiquidation';
+} from '@/bot/futuresGrid/displayedLiquidation';
+import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
+import { liquidationIn, liquidationLimits } from '@/bot/futuresGrid/liquidationText';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import type { Param } from '@/component/row/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -32,8 +32,8 @@ export const useLiquidationRows = ({ grid, shown, info, isLoading, after }: Opti
     return change ? `${text} (${num(change, { style: 'percent', precision: 1, sign: 'always' })})` : text;
   };
   const textOf = (prices: LiquidationPrices, before?: LiquidationPrices) =>
-    liquidationEnds(grid.trendForUI, (end) => priceText(prices[end], before?.[end]));
-  const current = shownLiquidation(
+    liquidationLimits(grid.trendForUI, (end) => priceText(prices[end], before?.[end]));
+  const current = displayedLiquidation(
     grid,
     info?.estimate_liquidation_price_up ?? grid.estimate_liquidation_price_up,
     info?.estimate_liquidation_price_down ?? grid.estimate_liquidation_price_down,
@@ -48,7 +48,7 @@ export const useLiquidationRows = ({ grid, shown, info, isLoading, after }: Opti
   const afterChange =
     info &&
     textOf(
-      shownLiquidation(
+      displayedLiquidation(
         grid,
         info.estimate_liquidation_price_up_after,
         info.estimate_liquidation_price_down_after,

@@ -2,10 +2,10 @@ import { View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { namedBy } from '@/bot/published/publishedBot';
-import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
+import { toBotReference } from '@/bot/published/publishedBot';
+import { PublishedBotLoader } from '@/bot/screens/published/PublishedBotLoader';
 import { PageHeader } from '@/component/page/PageHeader';
-import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { CopyDualBot } from './CopyDualBot';
 import { CopyForm } from './CopyForm';
 
@@ -13,16 +13,16 @@ import { CopyForm } from './CopyForm';
 export default function CopyBotPage() {
   const st = useStr();
   const style = useStyle(styles);
-  const bot = namedBy(useParams('CopyBotPage'));
+  const bot = toBotReference(useParams('CopyBotPage'));
   return (
     <View style={style.page}>
       <PageHeader title={st('copy_button')} />
-      <OfPublishedBot key={bot?.id} bot={bot}>
+      <PublishedBotLoader key={bot?.id} bot={bot}>
         {(copied) => {
-          const record = dualBotIn(copied.order);
+          const record = toDualBot(copied.order);
           return record ? <CopyDualBot bot={copied} record={record} /> : <CopyForm bot={copied} />;
         }}
-      </OfPublishedBot>
+      </PublishedBotLoader>
     </View>
   );
 }

@@ -1,13 +1,13 @@
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
-import { useHasRisen } from '@/bot/copy/recentRise';
+import { useHasPriceRisen } from '@/bot/copy/recentRise';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
+import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { toast } from '@/component/toast/toast';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { CannotCopy } from './CannotCopy';
-import { CopyHead } from './CopyHead';
+import { CopyHeader } from './CopyHeader';
+import { CopyUnavailable } from './CopyUnavailable';
 import { LeaderSettings } from './LeaderSettings';
 import { useCopyState } from './useCopyState';
 
@@ -20,17 +20,17 @@ interface Props {
 export const CopyDualBot = ({ bot, record }: Props) => {
   const st = useStr();
   const { base } = bot.order;
-  const hasRisen = useHasRisen(base);
+  const hasRisen = useHasPriceRisen(base);
   const state = useCopyState(bot);
   const copy = () =>
     void Promise.all([import('@/earn/screens/dual/create/openers'), loadTexts('earn')]).then(
       ([{ startStrategy }]) => startStrategy({ from: record, copyFrom: bot.id }),
       () => toast(st('view_failed')),
     );
-  if (state !== 'open') return <CannotCopy bot={bot} reason={state} />;
+  if (state !== 'open') return <CopyUnavailable bot={bot} reason={state} />;
   return (
     <FormFrame button={st('copy_dual_next')} onPress={copy}>
-      <CopyHead bot={bot} />
+      <CopyHeader bot={bot} />
       {hasRisen && <HorizontalTips text={st('copy_dual_risen', { coin: base })} />}
       <LeaderSettings bot={bot} />
     </FormFrame>

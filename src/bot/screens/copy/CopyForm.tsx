@@ -11,29 +11,29 @@ import { copiedPurchases, isPlan } from '@/bot/copy/copiedPlan';
 import type { CopyChoice } from '@/bot/copy/copyRequest';
 import { copyStopProblem } from '@/bot/copy/copyStopProblem';
 import { copyTerms } from '@/bot/copy/copyTerms';
-import { leadersStopProblem } from '@/bot/copy/leadersStopProblem';
+import { leaderStopProblem } from '@/bot/copy/leaderStopProblem';
 import { runningStrategies } from '@/bot/copy/runningStrategies';
 import { startCopy } from '@/bot/copy/startCopy';
 import { isPositive } from '@/bot/isPositive';
 import { useHasPrice } from '@/bot/latestPrice';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { afterCreation } from '@/bot/screens/create/afterCreation';
-import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
-import { InvestField, IsBalanceUnknown } from '@/bot/screens/create/pieces/InvestField';
-import { investProblem } from '@/bot/screens/create/pieces/investProblem';
+import { FormFrame } from '@/bot/screens/create/components/FormFrame';
+import { InvestField, IsBalanceLoadingContext } from '@/bot/screens/create/components/InvestField';
+import { investProblem } from '@/bot/screens/create/components/investProblem';
+import { openCreatedBot } from '@/bot/screens/create/openCreatedBot';
 import { LeaderRange } from '@/bot/screens/published/sections/LeaderRange';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
-import { CannotCopy } from './CannotCopy';
-import { CopyHead } from './CopyHead';
+import { BonusCopyLink } from './BonusCopyLink';
+import { CopyHeader } from './CopyHeader';
 import { CopyRisk } from './CopyRisk';
 import { CopySettings } from './CopySettings';
+import { CopyUnavailable } from './CopyUnavailable';
 import { LeaderSettings } from './LeaderSettings';
-import { PaidByBonus } from './PaidByBonus';
 import { useCopyChoice } from './useCopyChoice';
 import { useCopyState } from './useCopyState';
 
@@ -86,14 +86,14 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
         (isOfTrader && !running ? st('copy_running_unknown') : undefined) ??
         copyStopProblem('takeProfit', chosen, isOfTrader) ??
         copyStopProblem('stopLoss', chosen, isOfTrader) ??
-        leadersStopProblem(order, chosen.price),
-      onCreated: () => void afterCreation(undefined, page),
+        leaderStopProblem(order, chosen.price),
+      onCreated: () => void openCreatedBot(undefined, page),
     });
     // The response was lost: a second tap in this form could start another copy.
     if (end.end === 'unknown') page.leave();
   };
 
-  if (!canCopy || terms?.isSoldOut) return <CannotCopy bot={bot} reason={state} />;
+  if (!canCopy || terms?.isSoldOut) return <CopyUnavailable bot={bot} reason={state} />;
   return (
     <FormFrame
       button={
@@ -103,8 +103,8 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
       }
       onPress={copy}
     >
-      <CopyHead bot={bot} />
-      <IsBalanceUnknown value={isSignedIn && isLoading}>
+      <CopyHeader bot={bot} />
+      <IsBalanceLoadingContext value={isSignedIn && isLoading}>
         <InvestField
           value={amount}
           onChange={(text) => change({ amount: text })}
@@ -127,14 +127,14 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
           }
           problem={investProblem(amount, { ...limits, available, isPressed })}
         />
-      </IsBalanceUnknown>
+      </IsBalanceLoadingContext>
       {isPlan(bot) && (
         <>
           <ParamsList data={copiedPurchases(bot, amount)} />
           <Text style={style.text}>{st('copy_plan_text')}</Text>
         </>
       )}
-      {grid && <PaidByBonus bot={bot} least={terms?.least} />}
+      {grid && <BonusCopyLink bot={bot} least={terms?.least} />}
       {grid && isSignedIn && <CopyRisk bot={bot} grid={grid} amount={amount} />}
       <CopySettings
         bot={bot}

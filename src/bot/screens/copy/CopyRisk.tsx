@@ -5,8 +5,8 @@ import { isPositive } from '@/bot/isPositive';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
+import { useApproximatePrice } from '@/bot/screens/create/components/useApproximatePrice';
 import { EstimatedUse } from '@/bot/screens/create/futuresGrid/EstimatedUse';
-import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
 import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -26,7 +26,7 @@ export const CopyRisk = ({ bot, grid, amount }: Props) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(bot.order.symbol);
   const shown = useSymbolForFuturesMode(symbol, grid.mode);
-  const price = useNearPrice(bot.order);
+  const price = useApproximatePrice(bot.order);
   const { data, isLoading, isError, refetch } = useQuery({
     ...copyRisk(bot, amount, price),
     enabled: isPositive(amount),

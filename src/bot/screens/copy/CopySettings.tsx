@@ -5,9 +5,9 @@ import type { Strategy } from '@/bot/copy/runningStrategies';
 import { listingOf } from '@/bot/list/listings';
 import { stopDecimals } from '@/bot/orders/smartCopy';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { Advanced } from '@/bot/screens/create/pieces/Advanced';
-import { StopField, stopSides } from '@/bot/screens/create/pieces/StopField';
-import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
+import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { StopField, stopSides } from '@/bot/screens/create/components/StopField';
+import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 import { FollowFields } from './FollowFields';
 import { LeverageRow } from './LeverageRow';
 

@@ -6,9 +6,9 @@ import type { CopyChoice } from '@/bot/copy/copyRequest';
 import type { Strategy } from '@/bot/copy/runningStrategies';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
 import { publishedKindName } from '@/bot/published/publishedBot';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
-import { OptionRow } from '@/bot/screens/create/pieces/OptionRow';
-import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
+import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
+import { OptionRow } from '@/bot/screens/create/components/OptionRow';
+import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 

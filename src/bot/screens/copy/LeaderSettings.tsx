@@ -3,15 +3,15 @@ import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
-import { beginAs } from '@/bot/create/seed';
+import { createFromSeed } from '@/bot/create/seed';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { rangeOf } from '@/bot/screens/card/rangeOf';
 import { kindOfOrder } from '@/bot/screens/create/botKinds';
-import { settingsOf } from '@/bot/screens/detail/settingsOf';
+import { publicSettingsOf } from '@/bot/screens/detail/publicSettingsOf';
 import { CopyBotSectionHeader } from '@/bot/screens/published/sections/CopyBotSectionHeader';
-import { tellsSettings } from '@/bot/share/sharedBot';
+import { hasVisibleSettings } from '@/bot/share/sharedBot';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -48,8 +48,8 @@ export const LeaderSettings = ({
     !(isDrawn && about === 'range') && !(isCopying && about === 'each');
   const copiedBy = listingOf(type)?.copiedBy;
   // Bots of lead traders have no settings of their own, and hidden settings may be incomplete.
-  const hasNoSettings = copiedBy === 'trader' || !tellsSettings(order);
-  const parameters = hasNoSettings ? [] : settingsOf(order, symbol).filter(isListed);
+  const hasNoSettings = copiedBy === 'trader' || !hasVisibleSettings(order);
+  const parameters = hasNoSettings ? [] : publicSettingsOf(order, symbol).filter(isListed);
   // Copies of signals have their own settings above.
   const relevant =
     isCopying && copiedBy === 'signals' ? parameters.filter(({ about }) => about === 'signal') : parameters;
@@ -64,7 +64,12 @@ export const LeaderSettings = ({
   const openForm = () =>
     navigate('CreateBotDetails', {
       botType: kind?.key,
-      params: beginAs({ order, copyType, copyFrom: id, invest: amount ? { amount, coin } : undefined }),
+      params: createFromSeed({
+        order,
+        copyType,
+        copyFrom: id,
+        invest: amount ? { amount, coin } : undefined,
+      }),
     });
   return (
     <View style={style}>

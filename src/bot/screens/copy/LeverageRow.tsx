@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
-import { useGridLeverageSheetRef } from '@/bot/screens/create/pieces/useGridLeverageSheetRef';
+import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
+import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
 import { allLeverageTiers } from '@/futures/pair/allLeverageTiers';
 import { DefaultMaxLeverage } from '@/futures/pair/leverageTiers';
 import { useQuery } from '@/network/query/useQuery';

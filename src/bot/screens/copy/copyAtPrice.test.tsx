@@ -7,7 +7,7 @@ import { latestPrice } from '@/bot/latestPrice';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
-import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
+import { mockTickerService } from '@/bot/streamedPricesForTests';
 import { OutdatedError } from '@/change/checks';
 import { PricesUnavailableError } from '@/change/requireLivePrice';
 import { queryCurrentPrice } from '@/market/ticker/askTickers';
@@ -68,7 +68,7 @@ test('copies a futures grid only near the price of its displayed liquidation pri
   expect(displayedLiquidations()).toEqual([]);
 
   setPrice(price);
-  tellStreamedPrices();
+  mockTickerService();
   expect(await copy(price * 0.85)).toMatchObject({
     end: 'refused',
     error: { message: expect.stringMatching(/changed/) },

@@ -6,7 +6,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { publishedBot } from '@/bot/published/publishedBot';
-import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { CopyDualBot } from './CopyDualBot';
 
 exchangeForTests();
@@ -20,7 +20,7 @@ test.each([
   if (!own) throw new Error('No bot runs');
   await publishForTests(own, { share: '10', isHidden: false });
   const bot = await firstValueFrom(from(publishedBot({ id: own.id, type: own.orderType }).ask()));
-  const record = bot && dualBotIn(bot.order);
+  const record = bot && toDualBot(bot.order);
   if (!record) throw new Error('It can’t be read');
   const Page = () => <CopyDualBot bot={{ ...bot, ...others }} record={record} />;
   await openPageForTests({ Home: () => 'Home', Page }, 'Page');

@@ -9,8 +9,8 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { dataOf, recordsOf } from '@/network/answer/fields';
 import { ExchangeSymbolType } from '@/network/edition/edition';
-import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { hosts, sendQuery } from '@/network/request/requests';
 import CopyBotPage from './CopyBotPage';
 
 shareExchangeForTests({ apiKey: { exchange: 'velkor.v2', key_id: '1', alias: '' } });
@@ -28,7 +28,7 @@ beforeAll(() =>
 );
 
 test('pays for a copy of a published futures grid with a bonus', async () => {
-  const ranking = question(`${hosts().kolPApi}/ranking/order_list`, {}, { authType: AuthType.None });
+  const ranking = sendQuery(`${hosts().kolPApi}/ranking/order_list`, {}, { authType: AuthType.None });
   const grid = recordsOf(dataOf(await firstValueFrom(ranking)).list).find(
     ({ hm_order_type }) => hm_order_type === 'future_grid_v4',
   );

@@ -1,5 +1,5 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
-import { canCopyEnded } from '@/bot/copy/copyTerms';
+import { canCopyClosedBot } from '@/bot/copy/copyTerms';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -9,7 +9,7 @@ export const useCopyState = (bot: PublishedBot): 'open' | 'own' | 'ended' | unde
   const userId = useAccountInfoUserId();
   const isOwn = userId !== undefined && bot.owner === userId;
   const needsCheck = !isOwn && !isRunning;
-  const { data: isStillOpen, error } = useQuery({ ...canCopyEnded(bot), enabled: needsCheck });
+  const { data: isStillOpen, error } = useQuery({ ...canCopyClosedBot(bot), enabled: needsCheck });
   if (isRunning) return isOwn ? 'own' : 'open';
   if (!needsCheck) return 'ended';
   // If the query fails, copying is allowed: the server rejects closed bots.

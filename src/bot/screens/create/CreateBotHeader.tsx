@@ -13,10 +13,10 @@ import { lazyView } from '@/component/loading/lazyView';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
+import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
 import { PairName } from '@/market/views/pair/PairName';
 import { PriceText } from '@/market/views/pair/PriceText';
-import { shownCoins } from '@/market/views/pair/shownCoins';
 
 const chartHeight = 210;
 const { View: Chart } = lazyView(
@@ -68,7 +68,7 @@ export const CreateBotHeader = ({ symbol, onPick, hasCandles, onCandles }: Props
   const style = useStyle(styles);
   const st = useStr();
   const { accent, action } = useTheme();
-  const { coin, quote } = shownCoins(symbol);
+  const { coin, quote } = displayCoinsOf(symbol);
   const priced = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   return (
     <View>
@@ -78,7 +78,7 @@ export const CreateBotHeader = ({ symbol, onPick, hasCandles, onCandles }: Props
           {isVirtualSymbol(symbol.symbol) && <DemoTag {...symbol} />}
           {onPick && <ChevronDown size={20} color={accent} />}
         </TouchableOpacity>
-        <PriceText symbol={priced} ticker={useShownTicker(symbol)} />
+        <PriceText symbol={priced} ticker={useDisplayedTicker(symbol)} />
         <TouchableOpacity
           role="button"
           aria-label={st('word_chart')}

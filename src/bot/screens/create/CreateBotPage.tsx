@@ -26,17 +26,17 @@ import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { useSymbol, useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { shownPair } from '@/market/views/pair/shownCoins';
-import { MarketsPlaceholder } from '@/market/views/waiting/MarketsPlaceholder';
+import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
+import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
 import { ExchangeSymbolType } from '@/network/edition/edition';
-import { afterCreation } from './afterCreation';
 import { findBotKind, kindOfOrder } from './botKinds';
+import { FormHeaderContext } from './components/FormFrame';
+import { HasChartContext } from './components/FormRange';
+import { IsBalanceLoadingContext } from './components/InvestField';
 import { CreateBotHeader, useCandles } from './CreateBotHeader';
 import { forms } from './forms';
-import { FormHead } from './pieces/FormFrame';
-import { HasCandles } from './pieces/FormRange';
-import { IsBalanceUnknown } from './pieces/InvestField';
-import { isGiven, presetGrids } from './readyMade/kind';
+import { openCreatedBot } from './openCreatedBot';
+import { isPresetGrid, presetGrids } from './readyMade/kind';
 import { useFunds } from './useFunds';
 import { usePairOfKind } from './usePairOfKind';
 
@@ -89,7 +89,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
     if (!canWait && (bot.pairs ?? [symbol]).some(showMaintenance)) return { end: 'stopped', done: 0 };
     const botWithShare = withAgreedShare(bot, kind.type, seed);
     const { summary } = botWithShare;
-    const pair = { title: $st('word_pair'), value: isBasket ? undefined : shownPair(symbol) };
+    const pair = { title: $st('word_pair'), value: isBasket ? undefined : displayNameOf(symbol) };
     const botWithPair: typeof bot = {
       ...botWithShare,
       build: (form) => ({ ...bot.build(form), leadingBot: params.copyBot?.id }),
@@ -108,14 +108,14 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
       seed,
       source: params.botCreateSource,
       isFromLink: params.shareId !== undefined,
-      onCreated: () => void afterCreation(params.copyBot, page),
+      onCreated: () => void openCreatedBot(params.copyBot, page),
     });
     // Resets the form after a lost response, so that a second tap can't create another bot.
     if (end.end === 'unknown') setUnknownEnds((count) => count + 1);
     return end;
   };
   return (
-    <FormHead
+    <FormHeaderContext
       value={
         !isBasket && (
           <>
@@ -128,8 +128,8 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
         )
       }
     >
-      <HasCandles value={candles.hasCandles}>
-        <IsBalanceUnknown value={isBalanceUnknown}>
+      <HasChartContext value={candles.hasCandles}>
+        <IsBalanceLoadingContext value={isBalanceUnknown}>
           <DraftScope value={symbol.symbol}>
             <Form
               key={`${symbol.symbol} ${seed?.order.id ?? ''} ${unknownEnds}`}
@@ -137,9 +137,9 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
               start={start}
             />
           </DraftScope>
-        </IsBalanceUnknown>
-      </HasCandles>
-    </FormHead>
+        </IsBalanceLoadingContext>
+      </HasChartContext>
+    </FormHeaderContext>
   );
 };
 
@@ -208,7 +208,8 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
   const requestedKind = findBotKind(params.botType);
   const kindOfCopied = order && kindOfOrder(order);
   // Types can be ambiguous: "martingale" stands for bots with one coin and with several.
-  const isExact = requestedKind && (isGiven(requestedKind.key) || requestedKind.type !== kindOfCopied?.type);
+  const isExact =
+    requestedKind && (isPresetGrid(requestedKind.key) || requestedKind.type !== kindOfCopied?.type);
   const kind = isExact ? requestedKind : (kindOfCopied ?? requestedKind);
   const title = useTitle(kind, params);
   return (

@@ -1,10 +1,10 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { beginAs } from '@/bot/create/seed';
+import { createFromSeed } from '@/bot/create/seed';
 import { listingOf } from '@/bot/list/listings';
-import { OfSharedBot } from '@/bot/screens/share/OfSharedBot';
-import { tellsSettings } from '@/bot/share/sharedBot';
+import { SharedBotLoader } from '@/bot/screens/share/SharedBotLoader';
+import { hasVisibleSettings } from '@/bot/share/sharedBot';
 import { useShareInfoById } from '@/bot/share/useShareInfoById';
 import { PageHeader } from '@/component/page/PageHeader';
 import { kindOfOrder } from './botKinds';
@@ -16,16 +16,18 @@ export const SharedBotCreation = ({ shareId }: { shareId: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const order = useShareInfoById({ id: shareId }).shareInfo?.parseOrder;
-  if (order && kindOfOrder(order) && tellsSettings(order)) {
+  if (order && kindOfOrder(order) && hasVisibleSettings(order)) {
     const copyType = listingOf(order.orderType)?.sharedAs;
-    return <BotCreation params={{ shareId, params: beginAs({ order, copyType, copyFrom: order.id }) }} />;
+    return (
+      <BotCreation params={{ shareId, params: createFromSeed({ order, copyType, copyFrom: order.id }) }} />
+    );
   }
   return (
     <View style={style.page}>
       <PageHeader title={st('bot_create_title')} />
-      <OfSharedBot shareId={shareId}>
+      <SharedBotLoader shareId={shareId}>
         {({ id, orderType: type }) => <PrivateSettings bot={{ id, type }} />}
-      </OfSharedBot>
+      </SharedBotLoader>
     </View>
   );
 };

@@ -8,9 +8,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Summary } from '@/bot/create/summary';
 import type { Person } from '@/community/people/person';
-import { Face } from '@/community/views/Face';
+import { UserAvatar } from '@/community/views/UserAvatar';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { lazyView } from '@/component/loading/lazyView';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -33,7 +33,7 @@ const PersonName = ({ face, name }: { face: Pick<Person, 'avatar'>; name?: strin
   const style = useStyle(styles);
   return (
     <View style={style.named}>
-      <Face person={{ ...face, isExpert: false }} size={20} />
+      <UserAvatar person={{ ...face, isExpert: false }} size={20} />
       <Text style={style.name}>{name}</Text>
     </View>
   );

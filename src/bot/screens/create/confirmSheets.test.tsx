@@ -7,8 +7,8 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { askPriceWarning } from './askPriceWarning';
 import { confirmBot } from './confirmBot';
+import { confirmFarPrice } from './confirmFarPrice';
 import { gridSummary } from './grid/gridSummary';
 import { martingaleSummary } from './martingale/martingaleSummary';
 import { smartCopySummary } from './orders/smartCopySummary';
@@ -122,7 +122,7 @@ test('emits false if the user wants to change a far price', async () => {
   render(<SheetHost />);
   const answers: unknown[] = [];
   const warning = { type: 'tpNonCompliance', reason: 'Far away' } as const;
-  act(() => void askPriceWarning(warning, '150 USDT').subscribe((answer) => answers.push(answer)));
+  act(() => void confirmFarPrice(warning, '150 USDT').subscribe((answer) => answers.push(answer)));
   await userEvent.click(await screen.findByText('Change it'));
   expect(answers).toEqual([false]);
 });

@@ -1,5 +1,5 @@
 import type { CreateBotParams } from '@/bot/create/createParams';
-import type { RiskLessAsked } from '@/bot/create/readyMade/riskLessActivity';
+import type { RiskLessQuery } from '@/bot/create/preset/riskLessActivity';
 import type { RankPeriod } from '@/bot/published/rankings/recentRanking';
 import type { Bonus } from '@/rewards/bonuses/bonuses';
 
@@ -20,7 +20,7 @@ declare module '@/base/route/params' {
     /** Without `bonusInfo`, the page loads the user's bonuses. */
     G4FBonusAiCreateOrder: { bonusInfo?: Bonus } | undefined;
     G4FBonusFollowOrder: { hmOrderId: string; hmOrderType: string };
-    RiskLessActivityPage: RiskLessAsked | undefined;
+    RiskLessActivityPage: RiskLessQuery | undefined;
     /** Address of the campaign page. */
     GridV4FuturesBonusTaskPage: { url: string };
     GridRatioRankGridV4Page: RankedGrid;

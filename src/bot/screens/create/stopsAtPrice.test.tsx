@@ -32,7 +32,7 @@ test.each([
 ] as const)(
   'the form for %s validates the stop-loss against the live price',
   (type, Form, first, next, wrong) => {
-    vi.spyOn(requests, 'hedgeOf').mockReturnValue({
+    vi.spyOn(requests, 'hedgeDraftFrom').mockReturnValue({
       long: { ...leg, tab: 'long', leverage: 2, invest: '100' },
       extraMargin: '',
       stopLoss: { stop_type: GridStopType.price, price: '45000' },

@@ -15,7 +15,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CardActions } from '@/bot/screens/card/CardActions';
 import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
 import { BotSkeleton } from '@/bot/screens/components/BotSkeleton';
-import { nameOfBot } from '@/bot/views/botName';
+import { botNameOf } from '@/bot/views/botName';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageFooter } from '@/component/page/PageFooter';
@@ -24,8 +24,8 @@ import { useQuery } from '@/network/query/useQuery';
 import { detailOf } from './botDetails';
 import { FollowersTab } from './copied/FollowersTab';
 import { HoldingsTab } from './HoldingsTab';
-import { OfOwnBot } from './OfOwnBot';
 import { OpenOrdersTab } from './openOrders/OpenOrdersTab';
+import { OwnBotLoader } from './OwnBotLoader';
 import { ParametersTab } from './parameters/ParametersTab';
 import { recordsOf } from './records/recordsOf';
 import { RecordsTab } from './records/RecordsTab';
@@ -123,13 +123,13 @@ export default function BotDetailPage() {
   const bot = useBotOrder(subject?.id ?? '');
   return (
     <SignedInPage
-      title={bot ? nameOfBot(bot) : st('bot_detail_title')}
+      title={bot ? botNameOf(bot) : st('bot_detail_title')}
       right={bot && <LeaderButton bot={bot} />}
     >
       {subject ? (
-        <OfOwnBot key={subject.id} {...subject} skeleton={<BotSkeleton />}>
+        <OwnBotLoader key={subject.id} {...subject} skeleton={<BotSkeleton />}>
           {({ id }) => <BotTabs id={id} first={subject.tab} opened={params} />}
-        </OfOwnBot>
+        </OwnBotLoader>
       ) : (
         <EmptyComponent text={st('bot_detail_unknown')} style={{ paddingTop: 96 }} />
       )}

@@ -1,5 +1,5 @@
 import { byKind } from '@/bot/byKind';
-import { termsOfLoan } from '@/bot/card/faces/earn';
+import { termsOfLoan } from '@/bot/card/presentations/earn';
 import type { BotDetail } from '@/bot/detail/BotDetail';
 import { copiedPosition } from '@/bot/detail/openPosition';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

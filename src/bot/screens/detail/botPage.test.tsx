@@ -5,7 +5,7 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
 import { LANGUAGE_LOADED, localeData } from '@/base/texts/localeData';
 import { $num } from '@/base/texts/numbers';
-import { moveMoney } from '@/bot/change/money/moveMoney';
+import { transferFunds } from '@/bot/change/money/transferFunds';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -127,7 +127,7 @@ test.each([
 test('shows the invested amount, also if all of it has bought coins', async () => {
   const grid = await first('grid_v5');
   const following = { onAccepted: () => {}, tell: () => {} };
-  await moveMoney(grid, { type: 'investment' }, { direction: 'in', amount: '345' }, following);
+  await transferFunds(grid, { type: 'investment' }, { direction: 'in', amount: '345' }, following);
   render(<GridPositionRecordView bot={grid} isVisible />);
   expect(await screen.findByText('+345.00 USDT')).toBeTruthy();
 });

@@ -2,8 +2,8 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { readBot } from '@/bot/change/readBot';
-import { botQuestions, useBotOrder } from '@/bot/live/botOrders';
-import { nameOfBot } from '@/bot/views/botName';
+import { botQueryKey, useBotOrder } from '@/bot/live/botOrders';
+import { botNameOf } from '@/bot/views/botName';
 import { useQuery } from '@/network/query/useQuery';
 import { BotOrderList } from './BotOrderList';
 
@@ -13,12 +13,12 @@ export default function BotGroupPage() {
   const { groupId = '' } = useParams('BotGroupPage') ?? {};
   const group = useBotOrder(groupId);
   useQuery({
-    key: [...botQuestions, 'one', 'order_group', groupId],
+    key: [...botQueryKey, 'one', 'order_group', groupId],
     ask: () => readBot({ id: groupId, orderType: 'order_group' }),
     enabled: groupId !== '' && !group,
   });
   return (
-    <SignedInPage title={group ? nameOfBot(group) : st('bot_group_bots')}>
+    <SignedInPage title={group ? botNameOf(group) : st('bot_group_bots')}>
       <BotOrderList groupId={groupId} />
     </SignedInPage>
   );

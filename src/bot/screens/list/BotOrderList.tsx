@@ -10,19 +10,19 @@ import { type BotFilter, OrderListStatus, setBotFilterInfo, useBotFilterInfo } f
 import { useBotList } from '@/bot/list/botList';
 import { useLeaderNotices } from '@/bot/list/leaderNotices';
 import { openBotTab } from '@/bot/list/openBotTab';
-import { useLeavers } from '@/bot/list/useLeavers';
+import { useAnimatedRemovals } from '@/bot/list/useAnimatedRemovals';
 import { useListPrices } from '@/bot/list/useListPrices';
 import { useLoggedPushes } from '@/bot/list/useLoggedPushes';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
-import { botOrders, botQuestions, useLiveBots } from '@/bot/live/botOrders';
+import { botOrders, botQueryKey, useLiveBots } from '@/bot/live/botOrders';
 import { BotCard } from '@/bot/screens/card/BotCard';
-import { FailsAlone } from '@/bot/screens/card/FailsAlone';
+import { BotErrorBoundary } from '@/bot/screens/card/BotErrorBoundary';
 import { BackToTopButton } from '@/component/button/BackToTopButton';
 import { useBackToTop } from '@/component/button/useBackToTop';
 import { PagedList } from '@/component/list/PagedList';
-import { NotesSeen } from '@/component/list/seenRows';
+import { RowVisibility } from '@/component/list/rowVisibility';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
-import { StreamNotice } from '@/market/views/waiting/StreamNotice';
+import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
 import { queries } from '@/network/query/queries';
 import { BotHeader } from './BotHeader';
 import { BotListSkeleton } from './BotListSkeleton';
@@ -46,7 +46,7 @@ const showAll = () => setBotFilterInfo({ orderType: 'all', orderPairType: 'all' 
 const contained = Platform.OS === 'web' && { contain: 'content', paddingBottom: 12 };
 
 /** Also refreshes the counts and the changes by leaders. */
-const refresh = () => queries.refresh(botQuestions);
+const refresh = () => queries.refresh(botQueryKey);
 
 /** List of the user's running or closed bots. */
 export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
@@ -78,7 +78,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   useLeaderNotices(ids);
   useListPrices(list.listData);
   useLoggedPushes(filter.orderType, ids);
-  useLeavers(list.listData);
+  useAnimatedRemovals(list.listData);
   useRefreshCopyBotOrderList(ids);
   useMovedStopLimits(Boolean(userId) && !isPart);
   if (!userId && isInitialized) return <SignInUpView text={st('bot_list_guest')} style={style.guest} />;
@@ -105,7 +105,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   return (
     <View style={style.page}>
       <StreamNotice />
-      <NotesSeen keys={list.listData}>
+      <RowVisibility keys={list.listData}>
         {(notes) => (
           <PagedList
             list={{ ...list, refresh }}
@@ -118,9 +118,9 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
             getItemType={(id) => botOrders.get(id)?.orderType}
             renderItem={({ item }) => (
               <View style={[style.card, contained]}>
-                <FailsAlone id={item}>
+                <BotErrorBoundary id={item}>
                   <BotCard id={item} layout={filter.cardMode === 'fullMode' ? 'list' : 'short'} />
-                </FailsAlone>
+                </BotErrorBoundary>
               </View>
             )}
             extraData={filter.cardMode}
@@ -135,7 +135,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
             {...(!list.listData && !list.error && { ListEmptyComponent: <BotListSkeleton /> })}
           />
         )}
-      </NotesSeen>
+      </RowVisibility>
       {isScrolledDown && <BackToTopButton listRef={listRef} />}
     </View>
   );

@@ -7,7 +7,7 @@ import { coinName, pairText } from '@/bot/card/figureTexts';
 import { goToStopLimit } from '@/bot/list/goToStopLimit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 const maxShown = 10;

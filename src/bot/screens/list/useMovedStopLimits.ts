@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryAllRuningBotOrders } from '@/bot/list/listRequests';
-import { botQuestions } from '@/bot/live/botOrders';
+import { botQueryKey } from '@/bot/live/botOrders';
 import { useQuery } from '@/network/query/useQuery';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
 import { showStopLimitsMoved } from './showStopLimitsMoved';
@@ -16,7 +16,7 @@ export const useMovedStopLimits = (isEnabled: boolean) => {
   });
   const shouldShow = isEnabled && isVisible && isInitialized && value === undefined;
   const { data: orders } = useQuery({
-    key: [...botQuestions, 'stopLimitsMoved'],
+    key: [...botQueryKey, 'stopLimitsMoved'],
     ask: () => queryAllRuningBotOrders({ orderTypes: [ExchangeOrderType.SL_Pro] }),
     enabled: shouldShow,
   });

@@ -7,12 +7,17 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
-import { type Named, type PublishedBot, publishedBot, publishedKindName } from '@/bot/published/publishedBot';
+import {
+  type BotReference,
+  type PublishedBot,
+  publishedBot,
+  publishedKindName,
+} from '@/bot/published/publishedBot';
 import { copyBot } from '@/bot/screens/copy/copyBot';
 import { useCopyState } from '@/bot/screens/copy/useCopyState';
-import { coinOfBot, tradedBy } from '@/bot/views/botName';
+import { botCoinOf, tradedCoinsText } from '@/bot/views/botName';
 import { isUnknown } from '@/change/change';
-import { quoted } from '@/community/people/quoted';
+import { isolatedName } from '@/community/people/isolatedName';
 import { ExpertLink } from '@/community/views/ExpertLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
@@ -24,7 +29,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { namedEvents } from '@/network/report/namedEvents';
 
 interface Props {
-  bot: Named & { isCopied?: boolean };
+  bot: BotReference & { isCopied?: boolean };
   /** Post in which the bot is mentioned. */
   feedId?: string;
   /** Replaces the default copy action. */
@@ -45,7 +50,7 @@ const BotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
   const gain = toNumberOrNaN(returns?.rota);
   const tone = toneOf(gain);
   const state = useCopyState(bot);
-  const trades = tradedBy(order);
+  const trades = tradedCoinsText(order);
   const open = () => {
     if (feedId) namedEvents.reportOrderFeedEvent('fw_bot_view', type, { feed_id: feedId, order_id: id });
     navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type, feedId, defaultIndex: isCopied ? 1 : 0 });
@@ -54,14 +59,14 @@ const BotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
     <Card style={style.card}>
       <TouchableOpacity role="link" onPress={open} style={style.row}>
         <DualProductCoinIcon
-          base={coinOfBot(order)}
+          base={botCoinOf(order)}
           quote={coinName(coin)}
           hiddenQuote={type !== 'dual_auto'}
           imageSize={32}
         />
         <View style={style.words}>
           <Text numberOfLines={1} style={style.name}>
-            {quoted(name) || trades}
+            {isolatedName(name) || trades}
           </Text>
           <Text numberOfLines={2} style={style.text}>
             {[st(publishedKindName(order.orderType)), name && name !== trades && trades]

@@ -8,7 +8,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { listingOf } from '@/bot/list/listings';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
-import { type Named, namedBy, type PublishedBot } from '@/bot/published/publishedBot';
+import { type BotReference, type PublishedBot, toBotReference } from '@/bot/published/publishedBot';
 import { BotSkeleton } from '@/bot/screens/components/BotSkeleton';
 import { copyBot } from '@/bot/screens/copy/copyBot';
 import { useCopyState } from '@/bot/screens/copy/useCopyState';
@@ -22,13 +22,13 @@ import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
-import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { namedEvents } from '@/network/report/namedEvents';
 import { BotStatisticPeriodSelector } from './BotStatisticPeriodSelector';
 import { CopyBotDetail } from './CopyBotDetail';
 import { LeaderPost } from './LeaderPost';
 import { LeaderShare } from './LeaderShare';
-import { OfPublishedBot } from './OfPublishedBot';
+import { PublishedBotLoader } from './PublishedBotLoader';
 import { PublishedBotMenu } from './PublishedBotMenu';
 import { PublishedName } from './PublishedName';
 
@@ -71,7 +71,7 @@ const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
   const { leader, leaderShare, order } = bot;
   const description =
     kindOfOrder(order)?.text ??
-    (dualBotIn(order) && 'published_dual_text') ??
+    (toDualBot(order) && 'published_dual_text') ??
     (order.exchangeBitfinexCertificateOrder && 'published_lending_text');
   // Only copies of lead traders follow changes, and end together with the leader's bot.
   const copyDescription =
@@ -99,7 +99,7 @@ const BotFeedDetailView = ({
   bot,
   defaultIndex,
 }: {
-  bot: Named | undefined;
+  bot: BotReference | undefined;
   defaultIndex: SwitchTabItem;
 }) => {
   const st = useStr();
@@ -130,9 +130,9 @@ const BotFeedDetailView = ({
       />
       {/* The tab stays mounted to preserve its state. */}
       <View style={[style.page, !isBot && style.hidden]}>
-        <OfPublishedBot bot={bot} skeleton={<BotSkeleton />}>
+        <PublishedBotLoader bot={bot} skeleton={<BotSkeleton />}>
           {(shown) => <Bot bot={shown} isVisible={isActive && isBot} />}
-        </OfPublishedBot>
+        </PublishedBotLoader>
       </View>
       {!isBot && bot && <MyCopies bot={bot} />}
     </View>
@@ -154,7 +154,7 @@ export default function BotFeedDetail() {
   return (
     <BotFeedDetailView
       key={`${id}-${isOwn}`}
-      bot={namedBy(address)}
+      bot={toBotReference(address)}
       defaultIndex={isOwn ? SwitchTabItem.right : SwitchTabItem.left}
     />
   );

@@ -9,10 +9,10 @@ import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import {
   daysOf,
   figuresOf,
+  hasDollarReturns,
   type PeriodType,
   periodTypes,
   publishedReturns,
-  tellsDollars,
 } from '@/bot/published/periods';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -55,7 +55,7 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
   const [type, setType] = useState<PeriodType>('all');
   const [unit, setUnit] = useState(SwitchTabItem.left);
   const { data: returns } = useQuery({ ...publishedReturns(bot), enabled: isVisible, pollEvery: minute });
-  const hasDollars = tellsDollars(returns);
+  const hasDollars = hasDollarReturns(returns);
   const inDollars = hasDollars && unit === SwitchTabItem.right;
   const life = lifetimeOf(order);
   const days = daysOf(type);

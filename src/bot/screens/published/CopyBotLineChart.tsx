@@ -5,23 +5,23 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, unknown } from '@/bot/card/figureTexts';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
-import { useBTCPerformance } from '@/bot/published/btcGains';
-import { gainCurve, type GainPoint } from '@/bot/published/gainCurve';
+import { useBTCPerformance } from '@/bot/published/bitcoinReturns';
 import { publishedReturns } from '@/bot/published/periods';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { GainLine, gainLineHeight } from '@/bot/screens/components/GainLine';
+import { returnCurve, type ReturnPoint } from '@/bot/published/returnCurve';
+import { ProfitChart, profitChartHeight } from '@/bot/screens/components/ProfitChart';
 import { Legend } from '@/component/drawing/Legend';
 import { LeftToRight } from '@/component/layout/LeftToRight';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { LoadingView } from '@/component/loading/LoadingView';
-import { TryAgain } from '@/component/loading/TryAgain';
-import { nearestTo } from '@/network/clock/nearestTo';
+import { closestTo } from '@/network/clock/closestTo';
 import { DateUtils } from '@/network/date/DateUtils';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Includes labels and legend, so that the page does not jump when the chart has loaded. */
-export const lineChartHeight = gainLineHeight + 48;
+export const lineChartHeight = profitChartHeight + 48;
 
 interface Props {
   bot: PublishedBot;
@@ -32,7 +32,7 @@ interface Props {
   isVisible: boolean;
 }
 
-const lineOf = (points: readonly GainPoint[]) => points.map(({ time, gain }) => ({ time, value: gain }));
+const lineOf = (points: readonly ReturnPoint[]) => points.map(({ time, gain }) => ({ time, value: gain }));
 
 const gainText = (gain?: number) => (gain === undefined ? unknown : percentText(gain * 100));
 
@@ -48,7 +48,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
     ...historyChart({ orderId, orderType, period: days || undefined, isPublished: true }),
     enabled: isVisible,
   });
-  const points = data ? gainCurve(data, order, { isWholeLife: days === 0, inDollars }) : [];
+  const points = data ? returnCurve(data, order, { isWholeLife: days === 0, inDollars }) : [];
   const [first, last] = [points[0], points.at(-1)];
   // Compares both over exactly the same period.
   const bitcoin = useBTCPerformance({
@@ -66,7 +66,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
     return (
       <View style={style.place}>
         {error ? (
-          <TryAgain showImage={false} text={st('public_bot_curve_failed')} error={error} onRetry={retry} />
+          <InlineRetry showImage={false} text={st('public_bot_curve_failed')} error={error} onRetry={retry} />
         ) : (
           <LoadingView size={24} />
         )}
@@ -82,7 +82,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
   };
   const comparison = {
     title: st('public_bot_btc_line'),
-    value: gainText(nearestTo(shown.time, bitcoin)?.gain),
+    value: gainText(closestTo(shown.time, bitcoin)?.gain),
     color: secondarySub,
     isDashed: true,
   };
@@ -90,7 +90,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
     DateUtils.dateFormatter(time, touched === undefined ? 'MONTH_DAY' : 'MONTH_MINUTE');
   return (
     <View style={style.chart}>
-      <GainLine
+      <ProfitChart
         label={st('public_bot_curve')}
         points={lineOf(points)}
         // The latest bitcoin price is newer than the bot's last point: both lines should end at the same time.

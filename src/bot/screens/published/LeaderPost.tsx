@@ -3,7 +3,7 @@ import { leaderPost } from '@/bot/published/actions';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { useRefetchAfterChange } from '@/change/busy';
 import { Pictures } from '@/community/views/text/Pictures';
-import { WrittenText } from '@/community/views/text/WrittenText';
+import { UserText } from '@/community/views/text/UserText';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Post of the leader about the bot, if any. */
@@ -13,9 +13,9 @@ export const LeaderPost = ({ bot }: { bot: PublishedBot }) => {
   const { post } = data ?? {};
   return (
     post && (
-      <WrittenText target={post.topic} author={post.author} isAuthor time={post.time} text={post.text}>
+      <UserText target={post.topic} author={post.author} isAuthor time={post.time} text={post.text}>
         <Pictures urls={post.pictures} />
-      </WrittenText>
+      </UserText>
     )
   );
 };

@@ -13,31 +13,31 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { setHidden, setTop, type Top } from '@/bot/published/moderation';
-import { type Named, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
-import { useDeleting, useFetchPermissionInfo, usePermissionInfo } from '@/community/moderation';
-import { copyPost } from '@/community/posts/copyPost';
+import { type BotReference, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
+import { useDeletePermission, useFetchPermissionInfo, usePermissionInfo } from '@/community/moderation';
+import { botEntryPost } from '@/community/posts/botEntryPost';
 import type { Topic } from '@/community/reactions/targets';
-import { askToDelete } from '@/community/views/text/askToDelete';
+import { confirmDelete } from '@/community/views/text/confirmDelete';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Entry } from '@/component/sheet/ActionsSheet';
+import type { SheetMenuItem } from '@/component/sheet/ActionsSheet';
 import { showActions } from '@/component/sheet/showActions';
 import { useQuery } from '@/network/query/useQuery';
 import { report } from '@/network/report/analytics';
 
 /** Post that linked to this page. Ignored if it mentions another bot, as the address can be forged. */
-const usePost = (bot: Named) => {
+const usePost = (bot: BotReference) => {
   const { feedId } = useParams('BotFeedDetail') ?? {};
   const isUser = useAccountInfoUserId() !== undefined;
-  const { data } = useQuery({ ...copyPost(feedId ?? ''), enabled: isUser && Boolean(feedId) });
+  const { data } = useQuery({ ...botEntryPost(feedId ?? ''), enabled: isUser && Boolean(feedId) });
   return data?.attached.bot?.id === bot.id ? data : undefined;
 };
 
 /** Moderation actions for a published bot and the post that linked to it, depending on the user's rights. */
-const useEntries = (bot: Named, { isTop, isHidden }: Partial<PublishedBot>): Entry[] => {
+const useEntries = (bot: BotReference, { isTop, isHidden }: Partial<PublishedBot>): SheetMenuItem[] => {
   const st = useStr();
   const post = usePost(bot);
   const rights = usePermissionInfo();
-  const deleting = useDeleting(post?.author.id ?? '');
+  const deleting = useDeletePermission(post?.author.id ?? '');
   // The server does not return the current state: both actions are offered until the first change.
   const [isFirst, setFirst] = useState<boolean>();
   const setPinned = (top: Top, isOn: boolean) => async () => {
@@ -46,7 +46,7 @@ const useEntries = (bot: Named, { isTop, isHidden }: Partial<PublishedBot>): Ent
   };
   const remove = (topic: Topic) => () => {
     report('homepage_discover_detail_delete', { feed_id: topic.id, hm_order_type: bot.type });
-    askToDelete(topic, deleting, () => {
+    confirmDelete(topic, deleting, () => {
       if (navigationContainerRef.canGoBack()) goBack();
     });
   };
@@ -110,7 +110,7 @@ const useEntries = (bot: Named, { isTop, isHidden }: Partial<PublishedBot>): Ent
 };
 
 /** Renders nothing for users without moderation rights. */
-export const PublishedBotMenu = ({ bot }: { bot: Named }) => {
+export const PublishedBotMenu = ({ bot }: { bot: BotReference }) => {
   const st = useStr();
   const { accent } = useTheme();
   useFetchPermissionInfo();

@@ -3,12 +3,12 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { faceOf } from '@/bot/card/faces';
 import { coinName } from '@/bot/card/figureTexts';
+import { presentationOf } from '@/bot/card/presentations';
 import { type PublishedBot, publishedKindName } from '@/bot/published/publishedBot';
-import { coinOfBot, tradedBy } from '@/bot/views/botName';
+import { botCoinOf, tradedCoinsText } from '@/bot/views/botName';
 import { Tags } from '@/bot/views/Tags';
-import { quoted } from '@/community/people/quoted';
+import { isolatedName } from '@/community/people/isolatedName';
 import { openExpert } from '@/community/views/openExpert';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
@@ -22,7 +22,8 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { id, type, name, leader, owner, order, ratios } = bot;
-  const trades = ratios.length > 1 ? ratios.map(({ base }) => coinName(base)).join(', ') : tradedBy(order);
+  const trades =
+    ratios.length > 1 ? ratios.map(({ base }) => coinName(base)).join(', ') : tradedCoinsText(order);
   const { feedId } = useParams('BotFeedDetail') ?? {};
   const openLeader = () => {
     if (feedId) report('homepage_discover_detail_parameter_kol', { feed_id: feedId, hm_order_type: type });
@@ -32,21 +33,21 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
   return (
     <View style={style.row}>
       {type === 'dual_auto' ? (
-        <DualProductCoinIcon base={coinOfBot(order)} quote={bot.coin} imageSize={48} />
+        <DualProductCoinIcon base={botCoinOf(order)} quote={bot.coin} imageSize={48} />
       ) : (
-        <IconCoinMarket target={coinOfBot(order)} size={48} />
+        <IconCoinMarket target={botCoinOf(order)} size={48} />
       )}
       <View style={style.words}>
         <Text role="heading" style={style.name}>
           {name || trades}
         </Text>
         <TouchableOpacity role={owner ? 'link' : 'button'} onPress={openLeader}>
-          <Text style={style.leader}>{st('copy_list_by', { name: quoted(leader) })}</Text>
+          <Text style={style.leader}>{st('copy_list_by', { name: isolatedName(leader) })}</Text>
         </TouchableOpacity>
         <View style={style.tags}>
           <TagView>{st(publishedKindName(order.orderType))}</TagView>
           {name !== '' && name !== trades && <TagView>{trades}</TagView>}
-          <Tags tags={faceOf(order)?.tags?.(order)} />
+          <Tags tags={presentationOf(order)?.tags?.(order)} />
           {!order.isRunning && <TagView>{st('bot_card_ended')}</TagView>}
         </View>
       </View>

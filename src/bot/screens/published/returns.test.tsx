@@ -2,7 +2,7 @@ import { act, render, renderHook, screen, waitFor } from '@testing-library/react
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, from } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
-import { useBTCPerformance } from '@/bot/published/btcGains';
+import { useBTCPerformance } from '@/bot/published/bitcoinReturns';
 import { publishedBot, publishedKey } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { day } from '@/network/clock/spans';

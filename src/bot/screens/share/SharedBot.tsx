@@ -13,7 +13,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { isLeaderShareUnchanged } from '@/bot/copy/agreedShare';
-import type { SharedOrder } from '@/bot/create/checks/botQuestions';
+import type { SharedOrder } from '@/bot/create/checks/botLimits';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { BotSkeleton } from '@/bot/screens/components/BotSkeleton';
 import { copyBot } from '@/bot/screens/copy/copyBot';
@@ -22,17 +22,17 @@ import { useCopyState } from '@/bot/screens/copy/useCopyState';
 import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { BotStatisticPeriodSelector } from '@/bot/screens/published/BotStatisticPeriodSelector';
 import { LeaderShare } from '@/bot/screens/published/LeaderShare';
-import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
+import { PublishedBotLoader } from '@/bot/screens/published/PublishedBotLoader';
 import { PublishedName } from '@/bot/screens/published/PublishedName';
 import { LeaderRange } from '@/bot/screens/published/sections/LeaderRange';
-import { isInviteOnly, IsInvitedUser as isInvited, tellsSettings } from '@/bot/share/sharedBot';
+import { hasVisibleSettings, IsInvitedUser as isInvited, isInviteOnly } from '@/bot/share/sharedBot';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { showErrorToast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
-import { HedgeStarts } from './HedgeStarts';
-import { OfSharedBot } from './OfSharedBot';
+import { HedgeEntryPrices } from './HedgeEntryPrices';
+import { SharedBotLoader } from './SharedBotLoader';
 
 /** Remembers a guest's tap on the button until they return with an account. Returning without one cancels it. */
 const usePendingStart = () => {
@@ -62,11 +62,11 @@ interface Props {
 /**
  * The settings are visible, so that the form can start with them. Otherwise, the server creates a copy that follows its leader.
  */
-const hasForm = ({ order }: PublishedBot) => kindOfOrder(order) !== undefined && tellsSettings(order);
+const hasForm = ({ order }: PublishedBot) => kindOfOrder(order) !== undefined && hasVisibleSettings(order);
 
 /** The user opens a futures position of their own, which has a sheet instead of a form. */
 const isPosition = ({ type, order }: PublishedBot) =>
-  type === ExchangeOrderType.futuresLite && tellsSettings(order);
+  type === ExchangeOrderType.futuresLite && hasVisibleSettings(order);
 
 const StartFooter = ({ pendingStart, shareId, bot, info }: Props) => {
   const st = useStr();
@@ -161,7 +161,7 @@ const Bot = (props: Props) => {
           {isOwn && <Text style={style.text}>{st('shared_bot_text', { name: leader })}</Text>}
           <LeaderShare leader={leader} leaderShare={bot.leaderShare} />
         </View>
-        {order.exchangeGridV4FuturesHedgeGridOrder && <HedgeStarts order={order} />}
+        {order.exchangeGridV4FuturesHedgeGridOrder && <HedgeEntryPrices order={order} />}
         <LeaderSettings bot={bot} isOnlyRead />
       </ScrollView>
       <StartFooter {...props} />
@@ -179,13 +179,13 @@ export default function SharedBot() {
   return (
     <View style={style.page}>
       <PageHeader title={st('shared_bot_title')} />
-      <OfSharedBot key={shareId} shareId={shareId} skeleton={<BotSkeleton />}>
+      <SharedBotLoader key={shareId} shareId={shareId} skeleton={<BotSkeleton />}>
         {({ id, orderType: type }, info) => (
-          <OfPublishedBot bot={{ id, type }} skeleton={<BotSkeleton />}>
+          <PublishedBotLoader bot={{ id, type }} skeleton={<BotSkeleton />}>
             {(bot) => <Bot {...{ pendingStart, shareId, bot, info }} />}
-          </OfPublishedBot>
+          </PublishedBotLoader>
         )}
-      </OfSharedBot>
+      </SharedBotLoader>
     </View>
   );
 }

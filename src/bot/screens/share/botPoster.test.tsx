@@ -131,7 +131,7 @@ test('shows a yearly return for profits only', () => {
   const yearOf = (price: number) => {
     const bot = calcGridOrderProfit(grid(), price);
     const closeTimestamp = bot.timestamp + 30 * day;
-    return botPoster({ ...bot, isRunning: false, closeTimestamp }, { isSecret: false }).others;
+    return botPoster({ ...bot, isRunning: false, closeTimestamp }, { isSecret: false }).alternatives;
   };
   expect(yearOf(100)).toMatchObject([{ label: 'Total per year', tone: 'rise' }]);
   expect(yearOf(90)).toEqual([]);

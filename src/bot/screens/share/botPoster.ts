@@ -1,16 +1,16 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { weekRateOf } from '@/bot/arbitrage/weekRate';
-import type { Figure } from '@/bot/card/BotFace';
-import { faceOf } from '@/bot/card/faces';
-import { returnOfSale } from '@/bot/card/faces/singleTrades';
+import type { Figure } from '@/bot/card/BotPresentation';
 import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
-import { kindNameOf } from '@/bot/card/kindName';
+import { typeNameOf } from '@/bot/card/kindName';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { isWaiting, yearlyTotal } from '@/bot/card/life';
+import { presentationOf } from '@/bot/card/presentations';
+import { saleReturnOf } from '@/bot/card/presentations/singleTrades';
 import { lifeOf } from '@/bot/card/yearlyRate';
 import { profitCurve } from '@/bot/detail/profitCurve';
-import { gainOf } from '@/bot/detail/profits';
+import { totalProfitOf } from '@/bot/detail/profits';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
 import { listingOf } from '@/bot/list/listings';
 import { valuedBot } from '@/bot/live/valuedBots';
@@ -19,17 +19,17 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { getInnerOrder } from '@/bot/read/innerRecords';
-import { settingsOf } from '@/bot/screens/detail/settingsOf';
+import { publicSettingsOf } from '@/bot/screens/detail/publicSettingsOf';
 import { isSecretBot } from '@/bot/share/hiddenSettings';
 import { posterBackground } from '@/bot/share/posterBackground';
-import { coinOfBot, nameOfBot, tradedBy } from '@/bot/views/botName';
-import { plainName } from '@/community/people/quoted';
+import { botCoinOf, botNameOf, tradedCoinsText } from '@/bot/views/botName';
+import { plainName } from '@/community/people/isolatedName';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { day } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
-import { inPatience } from '@/share/inPatience';
 import type { PosterData, PosterRow } from '@/share/poster';
+import { withPosterTimeout } from '@/share/withPosterTimeout';
 
 /** Counters in bot records, with their titles. */
 const counters = {
@@ -53,7 +53,7 @@ const amountRows = ({ title, value, unit = '' }: Figure): PosterRow[] =>
 /** Custom name, leader or signal of a bot; otherwise its pair. */
 const titleOf = (bot: ExchangeOrder, isSecret: boolean): string => {
   const { customize_name, botName = '', exchangeSCOrder: copy } = bot;
-  return customize_name || plainName(botName) || (!isSecret && copy?.signalName) || nameOfBot(bot);
+  return customize_name || plainName(botName) || (!isSecret && copy?.signalName) || botNameOf(bot);
 };
 
 /** Yearly rate of an arbitrage, based on its payments in the last 7 days. */
@@ -79,12 +79,12 @@ const coinsOf = ({ exchangeSROrder }: ExchangeOrder): string[] =>
 /** Settings that the owner can add to the poster. */
 const optionalRows = (bot: ExchangeOrder): PosterRow[] => {
   const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
-  return symbol ? settingsOf(bot, symbol).map(({ title, value }) => ({ title, value })) : [];
+  return symbol ? publicSettingsOf(bot, symbol).map(({ title, value }) => ({ title, value })) : [];
 };
 
 /** Projected yearly return. Omitted for losses. */
 const yearlyReturnOf = (bot: ExchangeOrder) => {
-  const { percent = 0 } = gainOf(bot) ?? {};
+  const { percent = 0 } = totalProfitOf(bot) ?? {};
   return yearlyTotal(bot, percent > 0 ? percent : undefined).map(({ title: label, value }) => ({
     label,
     value,
@@ -109,7 +109,7 @@ export const botPoster = (
   bot: ExchangeOrder,
   { isSecret, original, ...options }: PosterOptions,
 ): PosterData => {
-  const face = faceOf(bot);
+  const face = presentationOf(bot);
   const total = face?.total?.(bot);
   const life = getOrderLastingTimeShortVersion({
     isRunning: bot.isRunning,
@@ -119,9 +119,9 @@ export const botPoster = (
     isRough: true,
   });
   const title = original || titleOf(bot, isSecret);
-  const tags = [tradedBy(bot), ...(isSecret ? [] : (face?.tags?.(bot) ?? [])).map(({ text }) => text)];
+  const tags = [tradedCoinsText(bot), ...(isSecret ? [] : (face?.tags?.(bot) ?? [])).map(({ text }) => text)];
   const weeklyRate = weeklyRateOf(bot);
-  const saleReturn = returnOfSale(bot);
+  const saleReturn = saleReturnOf(bot);
   const totalReturn = {
     label: $st('copy_gain'),
     ...(saleReturn === undefined
@@ -131,14 +131,14 @@ export const botPoster = (
   return {
     ...options,
     title,
-    titles: [plainName(bot.botName ?? ''), tradedBy(bot)].filter(Boolean),
+    titles: [plainName(bot.botName ?? ''), tradedCoinsText(bot)].filter(Boolean),
     // Only one image fits next to the name; the tags contain the pair.
-    coin: options.face ? undefined : coinOfBot(bot),
+    coin: options.face ? undefined : botCoinOf(bot),
     coins: isSecret ? undefined : coinsOf(bot),
     choices: isSecret ? undefined : optionalRows(bot),
-    tags: [$st(kindNameOf(bot)), ...tags.filter((tag) => tag !== title)],
+    tags: [$st(typeNameOf(bot)), ...tags.filter((tag) => tag !== title)],
     main: weeklyRate ?? totalReturn,
-    others: [...(weeklyRate ? [totalReturn] : []), ...yearlyReturnOf(bot)],
+    alternatives: [...(weeklyRate ? [totalReturn] : []), ...yearlyReturnOf(bot)],
     rows: [
       // Omitted for waiting bots, and for closed ones without an end time.
       ...(isWaiting(bot) || life.includes(unknown)
@@ -152,20 +152,20 @@ export const botPoster = (
 };
 
 const chartOf = (bot: ExchangeOrder) => {
-  if (!faceOf(bot)?.hasCurve || isWaiting(bot)) return undefined;
+  if (!presentationOf(bot)?.hasCurve || isWaiting(bot)) return undefined;
   const { id: orderId, orderType } = bot;
-  return inPatience(queries.fetch(historyChart({ orderId, orderType })));
+  return withPosterTimeout(queries.fetch(historyChart({ orderId, orderType })));
 };
 
 const backgroundOf = (bot: ExchangeOrder) =>
-  bot.copyFrom === undefined ? undefined : inPatience(queries.fetch(posterBackground(bot)));
+  bot.copyFrom === undefined ? undefined : withPosterTimeout(queries.fetch(posterBackground(bot)));
 
 /** Public name and avatar for a copy: the expert's avatar, or the leader's name of a copied group. */
 const publicIdentityOf = async (bot: ExchangeOrder): Promise<Pick<PosterOptions, 'original' | 'face'>> => {
   const { copyFrom: id, orderType: type, exchangeGroupOrder } = bot;
   const isOfExpert = listingOf(type)?.copiedBy === 'trader';
   if (!(exchangeGroupOrder || isOfExpert) || !isFollow(bot) || !id) return {};
-  const published = await inPatience(queries.fetch(publishedBot({ id, type })));
+  const published = await withPosterTimeout(queries.fetch(publishedBot({ id, type })));
   return {
     original: exchangeGroupOrder && published?.name,
     face: isOfExpert ? published?.avatar : undefined,

@@ -4,7 +4,7 @@ import Link from 'lucide-react-native/icons/link';
 import { firstValueFrom } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
-import { canLead, hasTerms } from '@/bot/change/publish/publishing';
+import { canPublish, hasTerms } from '@/bot/change/publish/publishing';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { getShareUriBySharedId } from '@/bot/share/shareUri';
@@ -30,13 +30,13 @@ const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
 };
 
 /** `news` is a headline such as the latest event. */
-export const showPicture = (bot: ExchangeOrder, news?: string) =>
+export const showBotPoster = (bot: ExchangeOrder, news?: string) =>
   openPoster(async () => (await import('./botPoster')).posterOfBot(bot, news));
 
 /** Opens the ways to share a bot. Closed bots can only be shared as a picture. */
 export const gotoOrderShareProImp = (bot: ExchangeOrder) => {
   if (!bot.isRunning) {
-    showPicture(bot);
+    showBotPoster(bot);
     return;
   }
   showActions($st('order_share_sheet_title'), [
@@ -44,7 +44,7 @@ export const gotoOrderShareProImp = (bot: ExchangeOrder) => {
       key: 'picture',
       title: $st('order_share_sheet_image_tips'),
       icon: ImagePlus,
-      run: () => showPicture(bot),
+      run: () => showBotPoster(bot),
     },
     {
       key: 'link',
@@ -56,7 +56,7 @@ export const gotoOrderShareProImp = (bot: ExchangeOrder) => {
       ? [
           {
             key: 'publish',
-            title: $st(canLead(bot) ? 'share_for_get_money' : 'grid_futures_share_ratio'),
+            title: $st(canPublish(bot) ? 'share_for_get_money' : 'grid_futures_share_ratio'),
             icon: HandCoins,
             run: () => openShareSettings(bot),
           },

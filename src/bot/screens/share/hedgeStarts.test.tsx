@@ -2,7 +2,7 @@ import { render } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { HedgeStarts } from './HedgeStarts';
+import { HedgeEntryPrices } from './HedgeEntryPrices';
 
 setDependenciesForTests('http://localhost');
 
@@ -19,6 +19,6 @@ test('shows the entry price of one grid of a shared hedge, and the trigger price
     },
   });
   if (!order) throw new Error('This is no bot');
-  const { container } = render(<HedgeStarts order={order} />);
+  const { container } = render(<HedgeEntryPrices order={order} />);
   expect(container.textContent).toMatch(/^Long[^\d]+101\.00 USDTShort[^\d]+110\.00 USDT \(still waiting\)/);
 });

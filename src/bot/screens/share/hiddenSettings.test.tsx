@@ -5,7 +5,7 @@ import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { areSettingsHidden, publishedOrder } from '@/bot/published/publishedBot';
 import { isSecretBot } from '@/bot/share/hiddenSettings';
-import { tellsSettings } from '@/bot/share/sharedBot';
+import { hasVisibleSettings } from '@/bot/share/sharedBot';
 import { getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { posterOfBot } from './botPoster';
 
@@ -36,5 +36,5 @@ test('excludes hidden settings from posters, links and public records', async ()
   );
   expect([Number(share_ratio), enable_follow_closed]).toEqual([0.125, true]);
   const { parseOrder } = await get(getOrderInfoByShareId(String(shared_id)));
-  expect(parseOrder && tellsSettings(parseOrder)).toBe(false);
+  expect(parseOrder && hasVisibleSettings(parseOrder)).toBe(false);
 });

@@ -29,5 +29,5 @@ test('the poster of a copy shows the avatar of its expert', async () => {
   );
   const [copy] = orders;
   if (!copy) throw new Error('Nobody is followed');
-  expect((await posterOfBot(copy)).face).toMatch(/\/people\/.+\.svg$/);
+  expect((await posterOfBot(copy)).avatar).toMatch(/\/people\/.+\.svg$/);
 });

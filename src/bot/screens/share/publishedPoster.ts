@@ -2,29 +2,31 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
-import { gainCurve } from '@/bot/published/gainCurve';
 import { figuresOf, publishedReturns } from '@/bot/published/periods';
 import {
   areSettingsHidden,
-  type Named,
+  type BotReference,
   notFound,
   publishedBot,
   publishedKindName,
 } from '@/bot/published/publishedBot';
+import { returnCurve } from '@/bot/published/returnCurve';
 import { messageOf } from '@/bot/share/sharePublishedBot';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
-import { inPatience } from '@/share/inPatience';
 import { publishedBotLink } from '@/share/links';
 import type { PosterData } from '@/share/poster';
+import { withPosterTimeout } from '@/share/withPosterTimeout';
 import { botPoster } from './botPoster';
 
 /** Poster data of a published bot, with its link. Amounts are omitted, as the money belongs to the leader. */
-export const posterOfPublished = async (named: Named): Promise<PosterData> => {
+export const posterOfPublished = async (named: BotReference): Promise<PosterData> => {
   const [bot, returns, chart] = await Promise.all([
     queries.fetch(publishedBot(named)),
     queries.fetch(publishedReturns(named)),
-    inPatience(queries.fetch(historyChart({ orderId: named.id, orderType: named.type, isPublished: true }))),
+    withPosterTimeout(
+      queries.fetch(historyChart({ orderId: named.id, orderType: named.type, isPublished: true })),
+    ),
   ]);
   if (!bot) throw { code: notFound, message: $st('public_bot_gone') };
   const { order, name, leader } = bot;
@@ -43,15 +45,15 @@ export const posterOfPublished = async (named: Named): Promise<PosterData> => {
       tone: toneOf(gain),
     },
     // A projected yearly loss would be meaningless.
-    others:
+    alternatives:
       yearly !== undefined && gain > 0
         ? [{ label: $st('copy_bot_list_bot_lasting_apr'), value: yearly, tone: 'rise' }]
         : [],
     curve:
-      chart && gainCurve(chart, order, { isWholeLife: true, inDollars: false }).map((point) => point.gain),
+      chart && returnCurve(chart, order, { isWholeLife: true, inDollars: false }).map((point) => point.gain),
     rows: rows.filter(({ isAmount }) => !isAmount),
     link,
-    scan: $st('published_poster_scan'),
+    scanText: $st('published_poster_scan'),
     text: messageOf(bot, returns, link),
   };
 };

@@ -6,8 +6,8 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { goBack, navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
-import { namedBy, notFound } from '@/bot/published/publishedBot';
-import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
+import { notFound, toBotReference } from '@/bot/published/publishedBot';
+import { PublishedBotLoader } from '@/bot/screens/published/PublishedBotLoader';
 import { sharedBot } from '@/bot/share/sharedBot';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
@@ -86,7 +86,9 @@ test.each<[string, object, RegExp, string[]]>([
 
 test('does not link to other bots if the published one requires an update', () => {
   render(
-    <OfPublishedBot bot={namedBy({ hmOrderId: '1', hmOrderType: 'swing' })}>{() => null}</OfPublishedBot>,
+    <PublishedBotLoader bot={toBotReference({ hmOrderId: '1', hmOrderType: 'swing' })}>
+      {() => null}
+    </PublishedBotLoader>,
   );
   expect(screen.getByText(/with your version of the app$/)).toBeTruthy();
   expect(screen.queryByRole('button')).toBeNull();

@@ -1,13 +1,13 @@
 import ImagePlus from 'lucide-react-native/icons/image-plus';
 import Link from 'lucide-react-native/icons/link';
 import { $st } from '@/base/texts/translate';
-import type { Named } from '@/bot/published/publishedBot';
+import type { BotReference } from '@/bot/published/publishedBot';
 import { sharePublishedBot } from '@/bot/share/sharePublishedBot';
 import { showActions } from '@/component/sheet/showActions';
 import { openPoster } from '@/share/openPoster';
 
 /** Opens the ways to share a published bot. */
-export const showPublishedShare = (bot: Named) =>
+export const showPublishedShare = (bot: BotReference) =>
   showActions($st('order_share_sheet_title'), [
     {
       key: 'picture',

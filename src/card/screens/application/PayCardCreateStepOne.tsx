@@ -18,10 +18,10 @@ import { kinds } from '@/card/kinds';
 import type { CardType } from '@/card/terms';
 import { CardFace } from '@/card/views/CardFace';
 import { CardFields } from '@/card/views/form/CardFields';
-import { VipLook } from '@/card/views/gold/VipLook';
-import { alertWith, ask } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/places';
-import { MainButton } from '@/component/button/MainButton';
+import { VipTheme } from '@/card/views/gold/VipTheme';
+import { alertWithChoices, ask } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/presenters';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { useQuery } from '@/network/query/useQuery';
@@ -29,7 +29,7 @@ import { cardHolder } from '@/wallet/cardPurchase/cardService';
 import { sectionsOf } from './applicantFields';
 import { ApplicationPage } from './ApplicationPage';
 import { IdentityPicture } from './IdentityPicture';
-import { offeredKind } from './offers';
+import { toOfferedCardType } from './offers';
 import { WarningBox } from './WarningBox';
 
 /** The user's own data for the form. Empty if the card is for someone else. */
@@ -101,7 +101,7 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
       { name: st('card_apply_leave'), answer: true },
       { name: st('card_apply_stay'), answer: false },
     ];
-    ask(inDialog, alertWith({ title: st('card_apply_leave_title'), content }, choices)).subscribe(
+    ask(inDialog, alertWithChoices({ title: st('card_apply_leave_title'), content }, choices)).subscribe(
       (isLeaving) => isLeaving && leave(),
     );
     return true;
@@ -123,7 +123,7 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
       step={1}
       scroller={scroller}
       foot={
-        <MainButton
+        <PrimaryButton
           title={st('card_apply_next')}
           isDisabled={form.isPending}
           onPress={() => void form.submit()}
@@ -164,7 +164,7 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
 
 /** Form with the data that the issuer requires. It depends on the user's country, so that is loaded first. */
 export default function PayCardCreateStepOne() {
-  const card_type = offeredKind(useParams('PayCardCreateStepOne')?.card_type);
+  const card_type = toOfferedCardType(useParams('PayCardCreateStepOne')?.card_type);
   const { issuer } = kinds[card_type];
   const { kyc, error, refetch: refetchKyc } = useKyc();
   const { config, isLoading, isSpecialMaster, refetch } = useIgnoreRisk(kyc?.kycRegion, issuer);
@@ -172,7 +172,7 @@ export default function PayCardCreateStepOne() {
   // If the name can't be loaded, the user enters it.
   const isNameLoading = useQuery({ ...cardHolder, enabled: useIsLogin() }).isLoading;
   return (
-    <VipLook isOn={card_type === 'VIP'}>
+    <VipTheme isOn={card_type === 'VIP'}>
       {config && kyc && !isNameLoading ? (
         <Form key={card_type} card_type={card_type} isSpecialMaster={isSpecialMaster} />
       ) : (
@@ -184,7 +184,7 @@ export default function PayCardCreateStepOne() {
           />
         </ApplicationPage>
       )}
-    </VipLook>
+    </VipTheme>
   );
 }
 

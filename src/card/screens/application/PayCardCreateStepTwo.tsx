@@ -18,7 +18,7 @@ import type { CardFieldKey } from '@/card/form/validators';
 import type { CardType } from '@/card/terms';
 import { CardFace } from '@/card/views/CardFace';
 import { cardFieldLabels } from '@/card/views/form/CardFields';
-import { VipLook } from '@/card/views/gold/VipLook';
+import { VipTheme } from '@/card/views/gold/VipTheme';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
 import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -30,9 +30,9 @@ import { PictureViewer } from '@/component/picture/PictureViewer';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { ApplicationPage } from './ApplicationPage';
-import { cardPlace, placeOfKind } from './cardPlace';
+import { cardRoute, cardTabRoute } from './cardRoute';
 import { createCardError } from './createCardError';
-import { offeredKind } from './offers';
+import { toOfferedCardType } from './offers';
 
 const order: readonly CardFieldKey[] = [
   'cardholder_first_name',
@@ -120,7 +120,10 @@ const Review = ({ card_type, applicant, picture }: Application) => {
         },
       });
       if (mayHaveSucceeded(end))
-        form.leaveFor('main', end.end === 'accepted' ? cardPlace(end.reply.card_id) : placeOfKind(card_type));
+        form.leaveFor(
+          'main',
+          end.end === 'accepted' ? cardRoute(end.reply.card_id) : cardTabRoute(card_type),
+        );
     } catch (error) {
       setFailure(createCardError(st, error));
     } finally {
@@ -168,9 +171,9 @@ const Review = ({ card_type, applicant, picture }: Application) => {
 export default function PayCardCreateStepTwo() {
   const st = useStr();
   const { card_type: param, applicant, picture } = useParams('PayCardCreateStepTwo') ?? {};
-  const card_type = offeredKind(param);
+  const card_type = toOfferedCardType(param);
   return (
-    <VipLook isOn={card_type === 'VIP'}>
+    <VipTheme isOn={card_type === 'VIP'}>
       {applicant ? (
         <Review card_type={card_type} applicant={applicant} picture={picture} />
       ) : (
@@ -184,7 +187,7 @@ export default function PayCardCreateStepTwo() {
           />
         </ApplicationPage>
       )}
-    </VipLook>
+    </VipTheme>
   );
 }
 

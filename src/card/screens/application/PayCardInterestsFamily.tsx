@@ -12,7 +12,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CardFace } from '@/card/views/CardFace';
 import { PayCardHead } from '@/card/views/PayCardHead';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { ApplyRequirements } from './ApplyRequirements';
@@ -71,7 +71,7 @@ const Introduction = () => {
         <ApplyRequirements checklist={checklist} />
       </ScrollView>
       <PageFooter>
-        <MainButton
+        <PrimaryButton
           title={st('card_family_order')}
           isDisabled={!mayApply(checklist)}
           onPress={() => navigate('PayCardCreateStepOne', { card_type: 'FAMILY' })}

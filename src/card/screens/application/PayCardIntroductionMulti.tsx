@@ -13,11 +13,11 @@ import type { Card, CardType } from '@/card/terms';
 import { useCards } from '@/card/useCards';
 import { PayCardHead } from '@/card/views/PayCardHead';
 import { Reasons } from '@/card/views/Reasons';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { ApplyRequirements } from './ApplyRequirements';
-import { offeredKind, offers } from './offers';
+import { offers, toOfferedCardType } from './offers';
 import { mayApply, useCardApplyChecklist } from './useCardApplyChecklist';
 
 /** A sample card without an owner, for previews. */
@@ -49,7 +49,7 @@ const Offers = () => {
   const st = useStr();
   const style = useStyle(styles);
   const param = useParams('PayCardIntroductionMulti')?.card_type;
-  const [chosen, choose] = useState<CardType>(offeredKind(param));
+  const [chosen, choose] = useState<CardType>(toOfferedCardType(param));
   const offered = useOfferedKinds();
   const shown = Math.max(0, offered.indexOf(chosen));
   const kind = offered[shown] ?? 'NORMAL';
@@ -71,9 +71,9 @@ const Offers = () => {
       </ScrollView>
       <PageFooter>
         {more ? (
-          <MainButton title={st('card_offer_more')} onPress={more} />
+          <PrimaryButton title={st('card_offer_more')} onPress={more} />
         ) : (
-          <MainButton
+          <PrimaryButton
             title={st('card_offer_order')}
             isDisabled={!mayApply(checklist)}
             onPress={() => navigate('PayCardCreateStepOne', { card_type: kind })}

@@ -4,10 +4,10 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CardFace } from '@/card/views/CardFace';
-import { VipLook } from '@/card/views/gold/VipLook';
+import { VipTheme } from '@/card/views/gold/VipTheme';
 import { Reasons } from '@/card/views/Reasons';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { AnimateQuote } from './AnimateQuote';
@@ -47,9 +47,9 @@ const Entrance = () => {
       </ScrollView>
       <PageFooter>
         {hasFailed ? (
-          <MainButton title={st('common_try_again')} onPress={retry} />
+          <PrimaryButton title={st('common_try_again')} onPress={retry} />
         ) : (
-          <MainButton
+          <PrimaryButton
             title={st('card_vip_apply')}
             isDisabled={!check || (isEligible && !mayApply(checklist))}
             onPress={apply}
@@ -63,9 +63,9 @@ const Entrance = () => {
 /** Introduction of the VIP card, which only invited users can order. */
 export default function PayCardVipEntrance() {
   return (
-    <VipLook>
+    <VipTheme>
       <Entrance />
-    </VipLook>
+    </VipTheme>
   );
 }
 

@@ -11,7 +11,7 @@ import { navigate } from '@/base/route/navigation';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { CardType } from '@/card/terms';
 import type { Reason } from '@/card/views/Reasons';
-import { knownWord } from '@/network/answer/fields';
+import { knownEnumValue } from '@/network/answer/fields';
 
 interface Offer {
   title: PlainMessageId;
@@ -66,7 +66,7 @@ export const offers: Record<CardType, Offer | undefined> = {
 };
 
 /** Card type from a route parameter. Falls back to NORMAL for invalid values. */
-export const offeredKind = (param: unknown): CardType => {
-  const cardType = knownWord(CardType).read(param);
+export const toOfferedCardType = (param: unknown): CardType => {
+  const cardType = knownEnumValue(CardType).read(param);
   return cardType && offers[cardType] ? cardType : 'NORMAL';
 };

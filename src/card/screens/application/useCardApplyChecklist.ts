@@ -13,8 +13,8 @@ import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { useIgnoreRisk } from '@/card/application/issuingRules';
 import type { CardIssuer } from '@/card/terms';
-import { ask, alertWith } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/places';
+import { alertWithChoices, ask } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/presenters';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 
@@ -62,7 +62,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
   const chooseFactor = () =>
     ask(
       inDialog,
-      alertWith(
+      alertWithChoices(
         {
           title: st('pay_card_multi_auth_title'),
           content: st('card_apply_factor_text'),

@@ -7,14 +7,14 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { useKyc } from '@/card/application/useKyc';
 import { useCards } from '@/card/useCards';
-import { alertWith, tell } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/places';
+import { alertWithChoices, tell } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/presenters';
 import { useQuery } from '@/network/query/useQuery';
-import { cardPlace } from './cardPlace';
+import { cardRoute } from './cardRoute';
 
 /** Shows the reason for a refusal. The button can open a page that helps. */
 const refuse = (content: string, name: string, goOn = () => {}) => {
-  tell(inDialog, alertWith({ content }, [{ name, answer: goOn }]));
+  tell(inDialog, alertWithChoices({ content }, [{ name, answer: goOn }]));
   return false;
 };
 
@@ -42,7 +42,7 @@ export const usePayCardVipEntrance = () => {
       return refuse(
         st('pay_card_vip_entrance_already_has_vip_card'),
         st('pay_card_vip_create_success_next_button'),
-        () => navigate('main', cardPlace(ownedCard.card_id)),
+        () => navigate('main', cardRoute(ownedCard.card_id)),
       );
     if (!isInvited) return refuse(st('pay_card_vip_entrance_no_white_list'), st('got_it_title'));
     if (!isVerified)

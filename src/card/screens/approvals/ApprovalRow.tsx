@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useTimeToAnswer } from '@/card/approvals/useTimeToAnswer';
+import { useApprovalCountdown } from '@/card/approvals/useApprovalCountdown';
 import { useVerifyStatus } from '@/card/approvals/useVerifyStatus';
 import type { Approval } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
@@ -21,7 +21,7 @@ export const ApprovalRow = ({ approval, onPress }: Props) => {
   const style = useStyle(styles);
   const { frame } = useTheme();
   const { amount } = useCardFigures();
-  const { isOpen, text: left } = useTimeToAnswer(approval);
+  const { isOpen, text: left } = useApprovalCountdown(approval);
   // The time can run out before the next update from the server.
   const isTimedOut = approval.status === 'PENDING' && !isOpen;
   const { color, source: Icon, text } = useVerifyStatus(isTimedOut ? { status: 'TIMEOUT' } : approval);

@@ -16,7 +16,7 @@ import { type Card, VerifyMethod } from '@/card/terms';
 import { CardPage } from '@/card/views/CardPage';
 import { useBusy } from '@/change/busy';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageFooter } from '@/component/page/PageFooter';
@@ -107,7 +107,7 @@ const Methods = ({ card }: { card: Card }) => {
       </ScrollView>
       {isManaged && (
         <PageFooter>
-          <MainButton
+          <PrimaryButton
             title={st(chosen === 'OOB' ? 'card_method_use_app' : 'card_method_use_sms')}
             isDisabled={isBusy || chosen === current}
             onPress={() => void save()}

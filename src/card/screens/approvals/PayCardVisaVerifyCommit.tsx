@@ -7,22 +7,22 @@ import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useTimeToAnswer } from '@/card/approvals/useTimeToAnswer';
+import { useApprovalCountdown } from '@/card/approvals/useApprovalCountdown';
 import { useVerifyStatus } from '@/card/approvals/useVerifyStatus';
 import { changeCard } from '@/card/changeCard';
-import { limitCoin, limitNames, limitPassedBy } from '@/card/money/spendingLimits';
+import { findExceededLimit, limitCoin, limitNames } from '@/card/money/spendingLimits';
 import { payCardApi } from '@/card/requests';
 import type { Approval, ApprovalStatus, Card } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { CardFace } from '@/card/views/CardFace';
 import { CardPage } from '@/card/views/CardPage';
-import { PageLight } from '@/card/views/PageLight';
+import { PageBackgroundLight } from '@/card/views/PageBackgroundLight';
 import { useBusy } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageFooter } from '@/component/page/PageFooter';
-import { ShareBar } from '@/component/progress/ShareBar';
+import { FractionBar } from '@/component/progress/FractionBar';
 import { ParamsList } from '@/component/row/ParamsList';
 import { ErrorText } from '@/component/text/ErrorText';
 import { FigureText } from '@/component/text/FigureText';
@@ -40,7 +40,7 @@ const outcomeTexts: Record<ApprovalStatus, PlainMessageId> = {
 
 const timeText = (time: number) => (time > 0 ? DateUtils.dateFormatter(time, 'YEAR_MINUTE') : '--');
 
-const TimeLeft = ({ text, share, isShort }: Omit<ReturnType<typeof useTimeToAnswer>, 'isOpen'>) => {
+const TimeLeft = ({ text, share, isShort }: Omit<ReturnType<typeof useApprovalCountdown>, 'isOpen'>) => {
   const st = useStr();
   const style = useStyle(styles);
   const { error, accentSub } = useTheme();
@@ -49,7 +49,7 @@ const TimeLeft = ({ text, share, isShort }: Omit<ReturnType<typeof useTimeToAnsw
   return (
     <View style={style.time}>
       <Text style={[style.timeText, { color }]}>{st('card_approval_left', { time: text })}</Text>
-      <ShareBar share={share} color={color} style={style.rest} />
+      <FractionBar share={share} color={color} style={style.rest} />
     </View>
   );
 };
@@ -61,7 +61,7 @@ const useExceededLimit = (card: Card, { amount, currency }: Approval, enabled: b
   const { rates } = useExchangeRate();
   const limits = useQuery({ ...payCardApi.getSpendingLimits(card), enabled }).data;
   const dollars = Number(amount) / ({ USDT: 1, ...rates }[currency] ?? Number.NaN);
-  const period = limits && limitPassedBy(dollars, limits);
+  const period = limits && findExceededLimit(dollars, limits);
   return period && `${st(limitNames[period])}: ${write(limits[period].amount_limit, limitCoin)}`;
 };
 
@@ -81,7 +81,7 @@ const ApprovalRequest = ({ card, approval, isFresh, onAnswered }: Props) => {
   const { id, status, merchant_name, create_at } = approval;
   // Users can't approve a payment without seeing its details.
   const isComplete = merchant_name !== '' && approval.amount !== 'NaN' && approval.currency !== '';
-  const { isOpen, ...left } = useTimeToAnswer(approval);
+  const { isOpen, ...left } = useApprovalCountdown(approval);
   const isTimedOut = status === 'PENDING' && !isOpen;
   const { color, source: Icon, text } = useVerifyStatus(isTimedOut ? { status: 'TIMEOUT' } : approval);
   const isBusy = useBusy(`card/approval/${id}`);
@@ -109,7 +109,7 @@ const ApprovalRequest = ({ card, approval, isFresh, onAnswered }: Props) => {
 
   return (
     <>
-      <PageLight />
+      <PageBackgroundLight />
       <ScrollView contentContainerStyle={style.content}>
         {isOpen ? (
           <CardFace card={card} width={190} />

@@ -10,7 +10,7 @@ import { gainText, getDecimalDisplay } from '@/card/earnings/decimalDisplay';
 import { payCardApi } from '@/card/requests';
 import type { Card, DayProfit } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
-import { BesideCard } from '@/card/views/BesideCard';
+import { ContentBesideCard } from '@/card/views/ContentBesideCard';
 import { gold } from '@/card/views/gold/gold';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DayChart } from '@/component/drawing/DayChart';
@@ -78,7 +78,7 @@ export const Earnings = ({ card, days, onPaid }: Props) => {
   return (
     <View style={style.page}>
       <GradientBg linear={isVip} style={isVip ? style.vip : undefined}>
-        <BesideCard card={card}>
+        <ContentBesideCard card={card}>
           <View style={style.caption}>
             <Text style={[style.label, isVip && { color: gold.quiet }]}>{st('card_earnings_total')}</Text>
             <Text style={[style.coin, isVip && { color: gold.quiet }]}>{coin}</Text>
@@ -87,7 +87,7 @@ export const Earnings = ({ card, days, onPaid }: Props) => {
             text={getDecimalDisplay(total, num).fullDisplay}
             textStyle={isVip ? style.totalVip : style.total}
           />
-        </BesideCard>
+        </ContentBesideCard>
         {profit && (
           <Text style={[style.label, style.prompt, isVip && { color: gold.quiet }]}>
             {st('card_earnings_prompt', { apr: percent(apr) })}

@@ -17,7 +17,7 @@ import { useCardFigures } from '@/card/useCardFigures';
 import { gold } from '@/card/views/gold/gold';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { LoadFailed } from '@/component/loading/LoadFailed';
-import { ShareBar } from '@/component/progress/ShareBar';
+import { FractionBar } from '@/component/progress/FractionBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const icons: Record<NonNullable<AprTask['state']>, LucideIcon> = {
@@ -46,7 +46,7 @@ const Task = ({ task, color }: { task: AprTask; color: string }) => {
           <Text style={style.base}>→</Text>
           <Text style={style.apr}>{st('card_apr_year', { apr: percent(apr) })}</Text>
         </View>
-        <ShareBar
+        <FractionBar
           share={new SafeDecimal(current).div(target).toNumber()}
           label={title}
           color={color}

@@ -13,7 +13,7 @@ import { sharePhysicalCard } from '@/card/invitation/sharePhysicalCard';
 import { payCardApi } from '@/card/requests';
 import type { InviteInfo } from '@/card/terms';
 import { PayCardHead } from '@/card/views/PayCardHead';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
@@ -114,14 +114,14 @@ const Campaign = () => {
       />
       <PageFooter>
         {isSignedIn ? (
-          <MainButton
+          <PrimaryButton
             title={st('card_invite_button')}
             // Wait for the code: without it, the user gets no credit for the invitation.
             isDisabled={!code && isLoading}
             onPress={() => void sharePhysicalCard(link)}
           />
         ) : (
-          <MainButton title={st('card_invite_sign_in')} onPress={() => GotoSignInOrSignUpPage()} />
+          <PrimaryButton title={st('card_invite_sign_in')} onPress={() => GotoSignInOrSignUpPage()} />
         )}
       </PageFooter>
     </View>

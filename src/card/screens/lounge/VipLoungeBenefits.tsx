@@ -14,7 +14,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { Commons } from '@/component/link/Commons';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
-import { hosts } from '@/network/request/ask';
+import { hosts } from '@/network/request/requests';
 import { BenefitCodeBox } from './BenefitCodeBox';
 import { LoungePicture } from './LoungePicture';
 import { RedemptionCard } from './RedemptionCard';

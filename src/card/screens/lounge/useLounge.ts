@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { changeCard } from '@/card/changeCard';
 import { useLoungePass } from '@/card/lounge/loungePass';
-import { askBenefitCode } from '@/card/proof/secrets';
+import { requestBenefitCode } from '@/card/proof/secrets';
 import { useSecret } from '@/card/proof/useSecret';
 import { type BenefitCode, EquityType } from '@/card/terms';
 import { useBusy } from '@/change/busy';
@@ -26,7 +26,7 @@ export const useLounge = () => {
   };
   const act = () => {
     if (pass.action === 'redeem' && pass.equity) void redeem(pass.equity.need_points);
-    if (pass.action === 'use') reveal(askBenefitCode(equity_id));
+    if (pass.action === 'use') reveal(requestBenefitCode(equity_id));
   };
   return { ...pass, code, forget, act, isBusy: isBusy || isRedeeming };
 };

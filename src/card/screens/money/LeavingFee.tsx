@@ -2,7 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { arbitrageProduct } from '@/card/money/transferSources';
 import { ParamsList } from '@/component/row/ParamsList';
-import { useLeavingCost } from '@/earn/composite/useLeavingCost';
+import { useMaxRedemptionFee } from '@/earn/composite/useMaxRedemptionFee';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -29,7 +29,7 @@ const Rows = ({ cost, amount, coin }: Omit<Props, 'productId'> & { cost?: SafeDe
 };
 
 const FeeOfProduct = ({ product, ...rest }: Omit<Props, 'productId'> & { product: EarnProduct }) => (
-  <Rows {...rest} cost={useLeavingCost(StakingModuleTag.fsArbitrageV2, product, rest.amount)} />
+  <Rows {...rest} cost={useMaxRedemptionFee(StakingModuleTag.fsArbitrageV2, product, rest.amount)} />
 );
 
 /** Fee for an early withdrawal from arbitrage, and the amount that arrives on the card. */

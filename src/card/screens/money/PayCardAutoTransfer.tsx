@@ -6,12 +6,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { changeCard } from '@/card/changeCard';
 import { useActionForm } from '@/card/form/useActionForm';
 import { checkAutoTransfer, withDefaults } from '@/card/money/autoTransfer';
-import { useKeptSetting, useSeenSetting } from '@/card/money/keptSetting';
+import { useSeenSetting, useStoredSetting } from '@/card/money/storedSetting';
 import { useGetAutoTransferConfigList } from '@/card/money/transferSources';
 import { payCardApi } from '@/card/requests';
 import type { AutoTransfer as Setting, Card } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
-import { BesideCard } from '@/card/views/BesideCard';
+import { ContentBesideCard } from '@/card/views/ContentBesideCard';
 import { useBusy, useFormKey } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -137,7 +137,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
         </View>
       }
     >
-      <BesideCard card={card}>
+      <ContentBesideCard card={card}>
         <TagView style={[style.state, setting.enabled && style.on]}>
           {st(setting.enabled ? 'card_auto_is_on' : 'card_auto_is_off')}
         </TagView>
@@ -147,7 +147,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
             amount: amount(transfer_amount, coin),
           })}
         </Text>
-      </BesideCard>
+      </ContentBesideCard>
       <BalanceBar {...next} />
       <View style={style.box}>
         <WholeAmountField label={st('card_auto_trigger')} {...fieldOf('trigger_amount')} />
@@ -175,7 +175,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
 };
 
 const AutoTransferOfCard = ({ card }: { card: Card }) => {
-  const { data, error, refetch } = useKeptSetting('auto_transfer', card, payCardApi.getAutoUpsert(card));
+  const { data, error, refetch } = useStoredSetting('auto_transfer', card, payCardApi.getAutoUpsert(card));
   const formKey = useFormKey(`card/${card.card_id}`);
   if (!data) return <PageLoadingOrError isLoading={!error} error={error} onRetry={refetch} />;
   return (

@@ -8,7 +8,6 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { changeCard } from '@/card/changeCard';
 import { limitsOf } from '@/card/changes';
 import { useActionForm } from '@/card/form/useActionForm';
-import { useKeptSetting, useSeenSetting } from '@/card/money/keptSetting';
 import {
   checkLimits,
   limitCoin,
@@ -17,17 +16,18 @@ import {
   periods,
   type TypedLimits,
 } from '@/card/money/spendingLimits';
+import { useSeenSetting, useStoredSetting } from '@/card/money/storedSetting';
 import { payCardApi } from '@/card/requests';
 import type { Card, SpendingLimits } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
-import { BesideCard } from '@/card/views/BesideCard';
+import { ContentBesideCard } from '@/card/views/ContentBesideCard';
 import { useBusy, useFormKey } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { NumberInputParseValue } from '@/component/form/number/parseNumberInput';
 import { HorizontalDivider } from '@/component/layout/lines';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
-import { ShareBar } from '@/component/progress/ShareBar';
+import { FractionBar } from '@/component/progress/FractionBar';
 import { CardForm } from './CardForm';
 import { OwnerPage } from './OwnerPage';
 import { WholeAmountField } from './WholeAmountField';
@@ -42,14 +42,14 @@ const MonthlySpending = ({ card, used, limit }: { card: Card; used: number; limi
   const isReached = used >= limit;
   return (
     <View style={style.spent}>
-      <BesideCard card={card}>
+      <ContentBesideCard card={card}>
         <Text style={style.label}>{st('card_limit_used')}</Text>
         <View style={style.amount}>
           <Text style={style.total}>{num(used, { precision: 2 })}</Text>
           <Text style={style.coin}>{limitCoin}</Text>
         </View>
-      </BesideCard>
-      <ShareBar
+      </ContentBesideCard>
+      <FractionBar
         share={used / limit}
         color={isReached ? colorWarning : undefined}
         height={8}
@@ -165,7 +165,7 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
 };
 
 const LimitsOfCard = ({ card }: { card: Card }) => {
-  const { data, error, refetch } = useKeptSetting(
+  const { data, error, refetch } = useStoredSetting(
     'pay_card_visa_quota_setting',
     card,
     payCardApi.getSpendingLimits(card),

@@ -5,11 +5,11 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
+import { cardDisplayName } from '@/card/cardDisplayName';
 import { changeCard } from '@/card/changeCard';
 import { canManageCard } from '@/card/kinds';
 import type { BoardBalance, BoardTransfer } from '@/card/money/transferBoard';
 import { arbitrageProduct, spotId, useGetAutoTransferConfigList } from '@/card/money/transferSources';
-import { nameOfCard } from '@/card/nameOfCard';
 import { StatusNotice } from '@/card/screens/overview/StatusNotice';
 import type { Card, CardTransfer } from '@/card/terms';
 import { useCardBalance } from '@/card/useCards';
@@ -17,7 +17,7 @@ import { CardFace } from '@/card/views/CardFace';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { NavigationRight } from '@/component/header/navigationParts';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
-import { checkAsShown } from '@/earn/money/asShown';
+import { checkShownTerms } from '@/earn/money/shownTerms';
 import { StakingModuleTag } from '@/earn/terms';
 import { queries } from '@/network/query/queries';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
@@ -49,7 +49,7 @@ const Transfer = ({ card, direction }: Props) => {
   const lockKey = `card/${card_id}`;
   const cardBalance: BoardBalance = {
     key: card_id,
-    name: nameOfCard(card, st),
+    name: cardDisplayName(card, st),
     coin: balance?.coin ?? 'USDT',
     free: balance?.free ?? 'NaN',
     frozen: balance?.frozen,
@@ -79,7 +79,7 @@ const Transfer = ({ card, direction }: Props) => {
       'product_id' in dedupeKey ? queries.read(arbitrageProduct(dedupeKey.product_id)) : undefined;
     const check =
       product &&
-      (() => checkAsShown({ tag: StakingModuleTag.fsArbitrageV2, seen: product, outOf: [product] }));
+      (() => checkShownTerms({ tag: StakingModuleTag.fsArbitrageV2, seen: product, outOf: [product] }));
     const end =
       'product_id' in dedupeKey
         ? await changeCard('moveIn', dedupeKey, { tell, check })

@@ -5,7 +5,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { changeCard } from '@/card/changeCard';
-import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { Network } from '@/network/request/Network';
 import PayCardAutoTransfer from './PayCardAutoTransfer';
 import PayCardSpendingLimit from './PayCardSpendingLimit';
@@ -94,7 +94,7 @@ test('allows a retry although a transfer with an unknown outcome may have used t
   await user.type(await field('Amount'), '5000');
   expect(await isDisabled('Transfer')).toBe(true);
   const choice = { card, coin: 'USDT', amount: '5000', product_id: '0' };
-  const resolveRequest = await simulateLostAnswer('card/5', choice);
+  const resolveRequest = await simulateLostResponse('card/5', choice);
   await user.click(await button('Transfer 5,000 USDT'));
   expect(changeCard).toHaveBeenLastCalledWith('moveIn', choice, expect.anything());
   await resolveRequest();
@@ -109,7 +109,7 @@ test.each([
   ['card.moveIn', 1],
   ['card.setLimits', 0],
 ] as const)('an empty form mentions unanswered transfers, but no other changes: %s', async (what, count) => {
-  const resolveRequest = await simulateLostAnswer('card/5', {}, what);
+  const resolveRequest = await simulateLostResponse('card/5', {}, what);
   onTestFinished(() => void resolveRequest());
   await open({ PayCardTransfer });
   await screen.findByText('900.12 USDT');

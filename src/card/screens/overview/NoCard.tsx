@@ -8,8 +8,8 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CardIssuer } from '@/card/terms';
+import { CardCaption } from '@/card/views/CardCaption';
 import { CardFace } from '@/card/views/CardFace';
-import { CardWords } from '@/card/views/CardWords';
 import { type Reason, Reasons } from '@/card/views/Reasons';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
 import { EmptyCard } from './EmptyCard';
@@ -38,7 +38,7 @@ export const NoCard = ({ issuer }: { issuer: CardIssuer }) => {
         />
         <EmptyCard text={st(isSignedIn ? 'card_order' : 'card_none_sign_in')} onPress={order} />
       </View>
-      <CardWords title={st(issuer === 'MASTER' ? 'card_none_master' : 'card_none_visa')} />
+      <CardCaption title={st(issuer === 'MASTER' ? 'card_none_master' : 'card_none_visa')} />
       <View style={style.reasons}>
         <Reasons reasons={reasons} />
       </View>

@@ -5,13 +5,13 @@ import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { askCardDetails } from '@/card/proof/secrets';
+import { requestCardDetails } from '@/card/proof/secrets';
 import { useSecret } from '@/card/proof/useSecret';
 import type { Card, CardDetails } from '@/card/terms';
-import { CardFace, inFours } from '@/card/views/CardFace';
+import { CardFace, groupByFour } from '@/card/views/CardFace';
 import { CardPage } from '@/card/views/CardPage';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { PageFooter } from '@/component/page/PageFooter';
@@ -51,7 +51,7 @@ const Row = ({ title, value, copyableText }: RowProps) => {
 
 const Rows = ({ card_number, expiry, cvv, holder_name, billing_address }: CardDetails) => (
   <View>
-    <Row title="card_details_number" value={inFours(card_number)} copyableText={card_number} />
+    <Row title="card_details_number" value={groupByFour(card_number)} copyableText={card_number} />
     <View style={useStyle(styles).pair}>
       <Row title="card_details_expiry" value={expiry} />
       <Row title="card_details_cvv" value={cvv} />
@@ -67,7 +67,7 @@ const Details = ({ card }: { card: Card }) => {
   const { card_width: width } = usePayCardSize();
   const { secret, isBusy, reveal, forget } = useSecret<CardDetails>();
   const { card_id, issuer } = card;
-  const show = () => reveal(askCardDetails({ card_id, issuer }));
+  const show = () => reveal(requestCardDetails({ card_id, issuer }));
   // Reveal the details when the page opens, but only once.
   const hasRequested = useRef(false);
   const revealOnce = useEffectEvent(() => {
@@ -87,7 +87,7 @@ const Details = ({ card }: { card: Card }) => {
         {secret ? (
           <VButton text={st('card_details_hide')} onPress={forget} />
         ) : (
-          <MainButton title={st('card_details_show')} isDisabled={isBusy} onPress={show} />
+          <PrimaryButton title={st('card_details_show')} isDisabled={isBusy} onPress={show} />
         )}
       </PageFooter>
     </>

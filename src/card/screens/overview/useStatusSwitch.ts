@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
+import { cardDisplayName } from '@/card/cardDisplayName';
 import { changeCard } from '@/card/changeCard';
 import { canManageCard } from '@/card/kinds';
-import { nameOfCard } from '@/card/nameOfCard';
 import type { Card } from '@/card/terms';
 import { useBusy } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
@@ -21,7 +21,7 @@ export const useStatusSwitch = (card: Card) => {
         confirm: () =>
           AlertOb({
             title: st('card_freeze_title'),
-            content: `${nameOfCard(card, st)}\n\n${content}`,
+            content: `${cardDisplayName(card, st)}\n\n${content}`,
             okText: st('card_freeze_yes'),
           }),
         tell: (end) => {

@@ -4,7 +4,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import type { Card } from '@/card/terms';
 import { showOverlay } from '@/component/overlay/overlays';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
-import { placeInWindow } from '@/platform/page/placeInWindow';
+import { measureInApp } from '@/platform/page/measureInApp';
 import { useVIPAnimatedStatus } from './useVIPAnimatedStatus';
 import { VipCardGuideMask } from './VipCardGuideMask';
 
@@ -20,7 +20,7 @@ export const useVipGuide = ({ card_type }: Pick<Card, 'card_type'>) => {
   const isMotionReduced = useReducedMotion();
   const shouldPlay = card_type === 'VIP' && animated && isActive && !isMotionReduced;
   const play = useEffectEvent(() =>
-    placeInWindow(tile.current, (x, y, width, height) => {
+    measureInApp(tile.current, (x, y, width, height) => {
       // The animation ends at the tile, so it needs a visible one.
       if (!width || y + height > bottom) return;
       updateVIPAnimatedState(false);

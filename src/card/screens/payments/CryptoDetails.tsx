@@ -4,7 +4,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { type FeeName, feesOf, isVoid, totalOf } from '@/card/payments/paymentSums';
+import { type FeeName, feesOf, isNotCharged, totalOf } from '@/card/payments/paymentSums';
 import type { CardPayment } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { TipButton } from '@/component/form/TipButton';
@@ -58,7 +58,7 @@ export const CryptoDetails = memo(({ payment }: { payment: CardPayment }) => {
         isTotal
         title={st('card_total')}
         value={amount(total.amount, total.coin)}
-        isVoid={isVoid(payment)}
+        isVoid={isNotCharged(payment)}
       />
     </View>
   );

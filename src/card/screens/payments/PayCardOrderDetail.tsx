@@ -21,9 +21,9 @@ import { copyText } from '@/component/toast/copyText';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { CryptoDetails } from './CryptoDetails';
 import { PaymentAmount } from './PaymentAmount';
-import { PaymentMark } from './PaymentMark';
+import { PaymentIcon } from './PaymentIcon';
+import { PaymentLoadingOrMissing } from './PaymentLoadingOrMissing';
 import { PaymentRebate } from './PaymentRebate';
-import { PaymentToCome } from './PaymentToCome';
 import { RefusalReason } from './RefusalReason';
 import { RelatedPayment } from './RelatedPayment';
 import { StatusText } from './StatusText';
@@ -32,7 +32,7 @@ const PaymentHeader = ({ payment }: { payment: CardPayment }) => {
   const style = useStyle(styles);
   return (
     <View style={style.head}>
-      <PaymentMark payment={payment} size={56} />
+      <PaymentIcon payment={payment} size={56} />
       <Text role="heading" style={style.merchant}>
         {payment.merchant_name || '--'}
       </Text>
@@ -124,7 +124,7 @@ export default function PayCardOrderDetail() {
           <Receipts payment={payment} />
         </>
       ) : (
-        <PaymentToCome {...query} />
+        <PaymentLoadingOrMissing {...query} />
       )}
     </Page>
   );

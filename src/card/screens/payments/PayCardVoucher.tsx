@@ -14,14 +14,14 @@ import { MAX_UPLOAD_COUNT, useVoucher } from '@/card/payments/useVoucher';
 import type { CardPayment } from '@/card/terms';
 import { useBusy, useFormKey } from '@/change/busy';
 import { useConfirmLeave } from '@/community/views/useConfirmLeave';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TextArea } from '@/component/form/TextArea';
 import { FormScroll } from '@/component/page/FormScroll';
 import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
-import { PaymentMark } from './PaymentMark';
-import { PaymentToCome } from './PaymentToCome';
+import { PaymentIcon } from './PaymentIcon';
+import { PaymentLoadingOrMissing } from './PaymentLoadingOrMissing';
 import { VoucherPhoto } from './VoucherPhoto';
 
 const Editor = ({ payment }: { payment: CardPayment }) => {
@@ -47,7 +47,7 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
     <>
       <FormScroll contentContainerStyle={style.content}>
         <View style={style.payment}>
-          <PaymentMark payment={payment} size={40} />
+          <PaymentIcon payment={payment} size={40} />
           <Text numberOfLines={2} style={style.merchant}>
             {payment.merchant_name}
           </Text>
@@ -90,7 +90,7 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
         </View>
       </FormScroll>
       <PageFooter>
-        <MainButton
+        <PrimaryButton
           title={st(isUploading ? 'card_receipts_uploading' : 'card_receipts_save')}
           isDisabled={isBusy || isUploading || !isChanged}
           onPress={() => void voucher.save().then(setSaved)}
@@ -112,7 +112,11 @@ export default function PayCardVoucher() {
   return (
     <View style={useStyle(styles).page}>
       <PageHeader title={st('card_receipts')} />
-      {initial ? <Editor key={initial.formKey} payment={initial.payment} /> : <PaymentToCome {...query} />}
+      {initial ? (
+        <Editor key={initial.formKey} payment={initial.payment} />
+      ) : (
+        <PaymentLoadingOrMissing {...query} />
+      )}
     </View>
   );
 }

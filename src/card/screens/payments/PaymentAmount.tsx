@@ -1,7 +1,7 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { signOf } from '@/card/issuers';
-import { isVoid } from '@/card/payments/paymentSums';
+import { paymentSignOf } from '@/card/issuers';
+import { isNotCharged } from '@/card/payments/paymentSums';
 import { useTranslateAmount } from '@/card/payments/useTranslateAmount';
 import type { CardPayment } from '@/card/terms';
 
@@ -14,8 +14,9 @@ interface Props {
 export const PaymentAmount = ({ payment, style }: Props) => {
   const own = useStyle(styles);
   const { displayCryptoAmount } = useTranslateAmount(payment);
-  if (isVoid(payment)) return <Text style={[own.amount, style, own.struck]}>{displayCryptoAmount}</Text>;
-  const sign = signOf(payment);
+  if (isNotCharged(payment))
+    return <Text style={[own.amount, style, own.struck]}>{displayCryptoAmount}</Text>;
+  const sign = paymentSignOf(payment);
   return (
     <Text style={[own.amount, style, sign === '+' && own.in]}>
       {sign === '-' ? '−' : sign}

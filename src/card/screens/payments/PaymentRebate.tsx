@@ -7,7 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { signOf } from '@/card/issuers';
+import { paymentSignOf } from '@/card/issuers';
 import type { CardPayment } from '@/card/terms';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -22,7 +22,7 @@ export const PaymentRebate = ({ payment }: { payment: CardPayment }) => {
   if (!(Number(rebate) > 0)) return null;
   const amount = num(rebate, { precision: 4 });
   const sign = currencyMap2Symbol[account_currency] ?? currencyMap2Symbol.USD ?? '';
-  if (signOf(payment) === '+')
+  if (paymentSignOf(payment) === '+')
     return (
       <View style={style.row}>
         <BadgePercent size={20} color={green} />

@@ -4,11 +4,11 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { paymentRelation } from '@/card/paymentRelation';
 import { useCardPayment } from '@/card/payments/useCardPayment';
 import { useTranslateAmount } from '@/card/payments/useTranslateAmount';
 import { payCardApi } from '@/card/requests';
 import type { CardPayment } from '@/card/terms';
-import { wayBetween } from '@/card/wayBetween';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { LinkRow } from '@/component/row/LinkRow';
@@ -56,7 +56,7 @@ const Correction = ({ payment }: { payment: CardPayment }) => {
 
 /** Refunds and corrections of a payment. The payment's own record contains only the id of the latest one. */
 const Corrections = ({ payment, last }: { payment: CardPayment; last: CardPayment }) => {
-  const { data = [] } = useQuery(payCardApi.getFollowers(payment));
+  const { data = [] } = useQuery(payCardApi.getCorrections(payment));
   const all = data.some(({ id }) => id === last.id) ? data : [last, ...data];
   return all.map((correction) => <Correction key={correction.id} payment={correction} />);
 };
@@ -64,7 +64,7 @@ const Corrections = ({ payment, last }: { payment: CardPayment; last: CardPaymen
 /** Links a refund to the original payment, and a payment to its refunds. */
 export const RelatedPayment = ({ payment }: { payment: CardPayment }) => {
   const { payment: related } = useCardPayment(payment.issuer, payment.related_id);
-  const relation = wayBetween(payment, related);
+  const relation = paymentRelation(payment, related);
   if (!related || !relation) return null;
   return relation === 'back' ? (
     <OriginalPayment payment={related} />

@@ -9,7 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TagView } from '@/component/text/TagView';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { PaymentAmount } from './PaymentAmount';
-import { PaymentMark } from './PaymentMark';
+import { PaymentIcon } from './PaymentIcon';
 import { StatusText } from './StatusText';
 
 interface Props {
@@ -32,7 +32,7 @@ export const TransactionRecord = ({ card, payment }: Props) => {
       onPress={() => navigate('PayCardOrderDetail', { issuer, id, record: payment })}
       style={style.row}
     >
-      <PaymentMark payment={payment} size={40} />
+      <PaymentIcon payment={payment} size={40} />
       <View style={style.words}>
         <View style={style.line}>
           <Text numberOfLines={2} style={style.merchant}>

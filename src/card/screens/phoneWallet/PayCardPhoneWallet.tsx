@@ -1,16 +1,16 @@
 import { ScrollView, View } from 'react-native';
-import { useProof } from '@/account/verification/useProof';
+import { useVerification } from '@/account/verification/useVerification';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { addToPhoneWallet, walletStatusOf } from '@/card/phoneWallet/phoneWallets';
 import type { Card } from '@/card/terms';
+import { CardCaption } from '@/card/views/CardCaption';
 import { CardPage } from '@/card/views/CardPage';
-import { CardWords } from '@/card/views/CardWords';
-import { PageLight } from '@/card/views/PageLight';
+import { PageBackgroundLight } from '@/card/views/PageBackgroundLight';
 import { StepProgress } from '@/card/views/StepProgress';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { PageFooter } from '@/component/page/PageFooter';
 import { toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
@@ -38,7 +38,7 @@ interface AddProps {
 
 const AddButton = ({ wallet, card, onAdded }: AddProps) => {
   const st = useStr();
-  const { isBusy, prove } = useProof();
+  const { isBusy, prove } = useVerification();
   const isApple = wallet.kind === 'apple';
   const add = () => {
     if (isApple) DataReportTool.report('card_add_applepay_continue');
@@ -48,7 +48,7 @@ const AddButton = ({ wallet, card, onAdded }: AddProps) => {
     });
   };
   return (
-    <MainButton
+    <PrimaryButton
       title={st(isApple ? 'card_wallet_add_apple' : 'card_wallet_add_google')}
       isDisabled={isBusy || card.status !== 'ACTIVE'}
       onPress={add}
@@ -66,10 +66,10 @@ const Wallet = ({ card }: { card: Card }) => {
   const isOnAllDevices = walletStatus?.isOnPhone && (walletStatus.isOnWatch || !walletStatus.hasWatch);
   return (
     <>
-      <PageLight />
+      <PageBackgroundLight />
       <ScrollView contentContainerStyle={style.content}>
         <PhoneWithCard card={card} />
-        <CardWords
+        <CardCaption
           title={st('wallet_add_apple_tips_sheet_title')}
           text={st('wallet_add_apple_tips_sheet_content_content')}
         />
@@ -85,7 +85,7 @@ const Wallet = ({ card }: { card: Card }) => {
           <AddButton wallet={wallet} card={card} onAdded={() => void refetch()} />
         )}
         {!wallet && (
-          <MainButton
+          <PrimaryButton
             title={st('card_details_show')}
             isDisabled={status !== 'ACTIVE'}
             onPress={() => navigate('PayCardDetails', { card_id })}

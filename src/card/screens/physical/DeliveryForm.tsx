@@ -10,7 +10,7 @@ import { type CardFieldKey, type CardFieldValues, checkFields, tidyFields } from
 import { countryOf } from '@/card/physical/countryOf';
 import type { Card, Delivery } from '@/card/terms';
 import { CardFields } from '@/card/views/form/CardFields';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { FormScroll } from '@/component/page/FormScroll';
 import { PageFooter } from '@/component/page/PageFooter';
 
@@ -65,7 +65,7 @@ export const DeliveryForm = ({ card, delivery, onEnd }: Props) => {
         <CardFields form={form} keys={deliveryKeys} issuer={issuer} />
       </FormScroll>
       <PageFooter>
-        <MainButton
+        <PrimaryButton
           title={st('card_delivery_save')}
           isDisabled={form.isPending}
           onPress={() => void form.submit()}

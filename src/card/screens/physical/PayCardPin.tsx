@@ -8,19 +8,19 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { canManageCard, kindOf } from '@/card/kinds';
-import { askPinPage } from '@/card/proof/secrets';
+import { requestPinPage } from '@/card/proof/secrets';
 import { useSecret } from '@/card/proof/useSecret';
 import type { Card } from '@/card/terms';
 import { useCard } from '@/card/useCards';
+import { CardCaption } from '@/card/views/CardCaption';
 import { CardFace } from '@/card/views/CardFace';
 import { CardPage } from '@/card/views/CardPage';
-import { CardWords } from '@/card/views/CardWords';
 import { gold } from '@/card/views/gold/gold';
 import { GoldButton } from '@/card/views/gold/GoldButton';
-import { VipLook } from '@/card/views/gold/VipLook';
-import { PageLight } from '@/card/views/PageLight';
+import { VipTheme } from '@/card/views/gold/VipTheme';
+import { PageBackgroundLight } from '@/card/views/PageBackgroundLight';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { VButton } from '@/component/button/VButton';
 import { PageFooter } from '@/component/page/PageFooter';
 import { WebViewPage } from '@/component/web/WebViewPage';
@@ -58,7 +58,7 @@ const Intro = ({ card }: { card: Card }) => {
         />
       ) : (
         <>
-          <CardWords title={st('card_pin_title')} text={st('card_pin_text')} />
+          <CardCaption title={st('card_pin_title')} text={st('card_pin_text')} />
           <View style={style.tip}>
             <EyeOff size={16} color={secondary} />
             <Text style={style.tipText}>{st('card_pin_tip')}</Text>
@@ -76,7 +76,7 @@ const Pin = ({ card }: { card: Card }) => {
   const { secret: page, isBusy, reveal, forget } = useSecret<{ url: string }>();
   const open = () =>
     reveal(
-      askPinPage(card).pipe(
+      requestPinPage(card).pipe(
         map((response) => {
           // Without encryption, others could read the PIN.
           if (!(isSandboxed() ? /^https?:\/\//i : /^https:\/\//i).test(response.url))
@@ -98,7 +98,7 @@ const Pin = ({ card }: { card: Card }) => {
         </View>
       ) : (
         <>
-          <PageLight />
+          <PageBackgroundLight />
           <Intro card={card} />
         </>
       )}
@@ -109,7 +109,7 @@ const Pin = ({ card }: { card: Card }) => {
           ) : card.card_type === 'VIP' ? (
             <GoldButton isOutlined title={st('card_pin_choose')} isDisabled={isBusy} onPress={open} />
           ) : (
-            <MainButton title={st('card_pin_choose')} isDisabled={isBusy} onPress={open} />
+            <PrimaryButton title={st('card_pin_choose')} isDisabled={isBusy} onPress={open} />
           )}
         </PageFooter>
       )}
@@ -122,11 +122,11 @@ export default function PayCardPin() {
   const st = useStr();
   const { card_id } = useParams('PayCardPin') ?? {};
   return (
-    <VipLook isOn={useCard(card_id).card?.card_type === 'VIP'}>
+    <VipTheme isOn={useCard(card_id).card?.card_type === 'VIP'}>
       <CardPage title={st('card_manage_pin')} card_id={card_id}>
         {(card) => <Pin card={card} />}
       </CardPage>
-    </VipLook>
+    </VipTheme>
   );
 }
 

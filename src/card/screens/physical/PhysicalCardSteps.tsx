@@ -6,10 +6,10 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { cardDisplayName } from '@/card/cardDisplayName';
 import { changeCard } from '@/card/changeCard';
 import { checkFields, tidyFields } from '@/card/form/validators';
 import { canManageCard, kindOf } from '@/card/kinds';
-import { nameOfCard } from '@/card/nameOfCard';
 import { addressLines } from '@/card/physical/addressLines';
 import { payCardApi } from '@/card/requests';
 import { type Card, type Delivery, toDelivery } from '@/card/terms';
@@ -17,14 +17,14 @@ import { useCard } from '@/card/useCards';
 import { CardFace } from '@/card/views/CardFace';
 import { CardPage } from '@/card/views/CardPage';
 import { StepCircle } from '@/card/views/gold/StepCircle';
-import { VipLook } from '@/card/views/gold/VipLook';
-import { PageLight } from '@/card/views/PageLight';
+import { VipTheme } from '@/card/views/gold/VipTheme';
+import { PageBackgroundLight } from '@/card/views/PageBackgroundLight';
 import { StepProgress } from '@/card/views/StepProgress';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
 import { useBusy, useFormKey } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { VButton } from '@/component/button/VButton';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
@@ -85,7 +85,9 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
     const confirm = () =>
       AlertOb({
         title: st(title),
-        content: [nameOfCard(card, st), action === 'SUBMIT' && where, st(text)].filter(Boolean).join('\n\n'),
+        content: [cardDisplayName(card, st), action === 'SUBMIT' && where, st(text)]
+          .filter(Boolean)
+          .join('\n\n'),
         okText: st(yes),
       });
     void changeCard(
@@ -106,7 +108,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
   const way = isManaged && !hasArrived ? actions[state] : undefined;
   return (
     <>
-      <PageLight />
+      <PageBackgroundLight />
       <ScrollView contentContainerStyle={style.content}>
         <CardFace card={card} width={width} />
         <View style={style.steps}>
@@ -141,7 +143,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
       </ScrollView>
       {way && (
         <PageFooter>
-          <MainButton title={st(way[0])} isDisabled={isBusy} onPress={way[1]} />
+          <PrimaryButton title={st(way[0])} isDisabled={isBusy} onPress={way[1]} />
         </PageFooter>
       )}
       {isManaged && hasArrived && (
@@ -204,11 +206,11 @@ export default function PhysicalCardSteps() {
   const st = useStr();
   const { card_id } = useParams('PhysicalCardSteps') ?? {};
   return (
-    <VipLook isOn={useCard(card_id).card?.card_type === 'VIP'}>
+    <VipTheme isOn={useCard(card_id).card?.card_type === 'VIP'}>
       <CardPage title={st('card_manage_physical')} card_id={card_id}>
         {(card) => <DeliveryOf card={card} />}
       </CardPage>
-    </VipLook>
+    </VipTheme>
   );
 }
 

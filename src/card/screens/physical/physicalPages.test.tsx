@@ -69,7 +69,7 @@ test.each([
 test('does not open the PIN page over an unencrypted connection', async () => {
   const { card_id } = await cardForTests();
   const askPinPageMock = vi
-    .spyOn(secrets, 'askPinPage')
+    .spyOn(secrets, 'requestPinPage')
     .mockReturnValue(of({ url: 'http://issuer.test/pin' }));
   const build = vi.spyOn(platform, 'isSandboxed').mockReturnValue(false);
   onTestFinished(() => [askPinPageMock, build].forEach((spy) => spy.mockRestore()));
@@ -82,7 +82,9 @@ test('does not open the PIN page over an unencrypted connection', async () => {
 test("keeps the address of the issuer's page only while the page is visible", async () => {
   const { card_id } = await cardForTests();
   const pinPageUrl = 'https://issuer.test/pin?pin_token=once';
-  const askPinPageMock = vi.spyOn(secrets, 'askPinPage').mockReturnValue(of({ url: 'javascript:alert(1)' }));
+  const askPinPageMock = vi
+    .spyOn(secrets, 'requestPinPage')
+    .mockReturnValue(of({ url: 'javascript:alert(1)' }));
   const user = await openPageForTests(pages, 'PayCardPin', { card_id });
   await user.click(await readyButton('Choose the PIN'));
   await screen.findByText(/^The issuer's page can't be opened/);

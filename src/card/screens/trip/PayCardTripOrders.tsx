@@ -11,13 +11,13 @@ import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { useTripFace } from './tripFaces';
+import { useTripTexts } from './tripTexts';
 
 const Row = ({ order }: { order: TripOrder }) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { year_day } = useDateFormatter();
-  const { icon: Icon, status, amount } = useTripFace(order);
+  const { icon: Icon, status, amount } = useTripTexts(order);
   const { order_id, title, create_at } = order;
   return (
     <TouchableOpacity role="link" onPress={() => navigate('TripOrderDetail', { order_id })} style={style.row}>

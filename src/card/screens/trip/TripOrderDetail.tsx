@@ -15,7 +15,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { CashBackSteps } from './CashBackSteps';
-import { useTripFace } from './tripFaces';
+import { useTripTexts } from './tripTexts';
 
 const Order = ({ order }: { order: TripOrder }) => {
   const st = useStr();
@@ -23,7 +23,7 @@ const Order = ({ order }: { order: TripOrder }) => {
   const style = useStyle(styles);
   const figures = useCardFigures();
   const { year_minute } = useDateFormatter();
-  const { icon: Icon, category, status, amount } = useTripFace(order);
+  const { icon: Icon, category, status, amount } = useTripTexts(order);
   const isPaid = order.status === 'PAID';
   return (
     <View style={style.page}>

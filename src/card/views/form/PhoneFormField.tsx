@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { countryName } from '@/account/regions/countryName';
 import { type Country, findCountry, getCountryList, ModuleScene } from '@/account/regions/getCountryList';
-import { wholePhoneNumber } from '@/account/regions/phoneNumber';
+import { toInternationalNumber } from '@/account/regions/phoneNumber';
 import { useAccountData } from '@/account/state/useAccountData';
 import { AreaCodeButton } from '@/account/views/AreaCodeButton';
 import { useIpLocation } from '@/base/ip/ipLocation';
@@ -33,7 +33,7 @@ export const PhoneFormField = ({ label, value, onChange, error, problem }: Props
   );
   const shown = country ?? currentCountry ?? getCountryList(ModuleScene.account)[0]!;
   const update = (typed: string, selectedCountry: Country) => {
-    const parsed = wholePhoneNumber(typed, selectedCountry);
+    const parsed = toInternationalNumber(typed, selectedCountry);
     setText(typed);
     setCountry(parsed.country);
     onChange(typed.trim() && parsed.number);

@@ -38,7 +38,7 @@ const { View: ChosenDual } = lazyView(
   { name: 'an own dual investment', fallback },
 );
 const { View: ChooseActivity } = lazyView(
-  async () => (await import('@/home/screens/offers/ChooseActivity')).ChooseActivity,
+  async () => (await import('@/home/screens/offers/ActivityPicker')).ActivityPicker,
   { name: 'activities', fallback },
 );
 

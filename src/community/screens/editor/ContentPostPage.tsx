@@ -10,12 +10,12 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { namedBy } from '@/bot/published/publishedBot';
-import { quoted } from '@/community/people/quoted';
+import { toBotReference } from '@/bot/published/publishedBot';
+import { isolatedName } from '@/community/people/isolatedName';
 import type { Attachment } from '@/community/posts/postContent';
-import { sendingText } from '@/community/views/askToLeave';
-import { Face } from '@/community/views/Face';
+import { sendingWarning } from '@/community/views/confirmLeave';
 import { useConfirmLeave } from '@/community/views/useConfirmLeave';
+import { UserAvatar } from '@/community/views/UserAvatar';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FieldText } from '@/component/form/FieldText';
@@ -69,7 +69,7 @@ export default function ContentPostPage() {
   const { nickname = '' } = useAccountInfoNameID();
   const avatar = useAccountAvatar();
   const { feedId, action, picture, ...address } = useParams('ContentPostPage') ?? {};
-  const bot = namedBy(address);
+  const bot = toBotReference(address);
   const tips = getActionPublishTips(action, st);
 
   const field = useRef<TextInput>(null);
@@ -84,7 +84,7 @@ export default function ContentPostPage() {
 
   const { order, link } = attached;
   const hasContent = Boolean(title.trim() || text.trim() || pictures.length || order || link);
-  useConfirmLeave(hasContent && sentId === undefined, isSending ? sendingText() : undefined);
+  useConfirmLeave(hasContent && sentId === undefined, isSending ? sendingWarning() : undefined);
   const showSent = useEffectEvent((contentId: string) =>
     navigation.dispatch(
       StackActions.replace('IdeaDetailPage', { type: bot ? 'order_feed' : 'kol_content_info', contentId }),
@@ -146,9 +146,9 @@ export default function ContentPostPage() {
         </View>
       )}
       <View style={style.author}>
-        <Face person={{ avatar, isExpert: false }} size={36} />
+        <UserAvatar person={{ avatar, isExpert: false }} size={36} />
         <Text numberOfLines={1} style={style.name}>
-          {quoted(nickname) || st('editor_you')}
+          {isolatedName(nickname) || st('editor_you')}
         </Text>
       </View>
       <View>

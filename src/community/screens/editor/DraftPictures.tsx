@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useOwnShape } from '@/community/views/post/useOwnShape';
+import { usePictureRatio } from '@/community/views/post/usePictureRatio';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { addPictures } from '@/component/picture/addPictures';
 import type { PickedPicture } from '@/component/picture/pickPictures';
@@ -24,7 +24,7 @@ const longestSide = 3000;
 /** A single picture keeps its own aspect ratio, as in the published post. */
 const DraftPicture = ({ url, name, isOnly }: { url: string; name: string; isOnly: boolean }) => {
   const style = useStyle(styles);
-  const { aspectRatio, onLoad } = useOwnShape(isOnly, 1);
+  const { aspectRatio, onLoad } = usePictureRatio(isOnly, 1);
   return (
     <Image
       accessibilityLabel={name}

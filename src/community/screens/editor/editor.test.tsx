@@ -5,9 +5,9 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { askPosts } from '@/community/posts/postRequests';
+import { requestPosts } from '@/community/posts/postRequests';
 import { requireList } from '@/network/answer/fields';
-import { hosts, question } from '@/network/request/ask';
+import { hosts, sendQuery } from '@/network/request/requests';
 import ContentPostPage from './ContentPostPage';
 
 const server = exchangeForTests();
@@ -19,7 +19,7 @@ const open = (params?: object) =>
   );
 const ownPosts = () =>
   firstValueFrom(
-    askPosts('kol_content_list', { kol_id: '10000001' }).pipe(
+    requestPosts('kol_content_list', { kol_id: '10000001' }).pipe(
       map((answer) => requireList(answer, 'results')),
     ),
   );
@@ -52,7 +52,7 @@ test("attaches the leader's explanation to the action on the bot", async () => {
   const read = (list: string) =>
     firstValueFrom(
       from(
-        question(`${hosts().kolFApi}/${list}`, { hm_order_id: bot.id, hm_order_type: bot.orderType }),
+        sendQuery(`${hosts().kolFApi}/${list}`, { hm_order_id: bot.id, hm_order_type: bot.orderType }),
       ).pipe(map((reply) => requireList(reply, 'list'))),
     );
   const [pendingEntry] = await read('order_feed_wait_list');

@@ -1,6 +1,6 @@
 import { forkJoin } from 'rxjs';
-import type { Named } from '@/bot/published/publishedBot';
-import { sayBelow } from '@/bot/published/sayBelow';
+import { postComment } from '@/bot/published/postComment';
+import type { BotReference } from '@/bot/published/publishedBot';
 import { type Attachment, postContent } from '@/community/posts/postContent';
 import { uploadPicture } from '@/community/posts/uploadPicture';
 import type { PickedPicture } from '@/component/picture/pickPictures';
@@ -12,7 +12,7 @@ interface Draft {
   pictures: readonly PickedPicture[];
   attached: readonly Attachment[];
   /** The published bot below which the text appears, and the id of the entry that it explains. */
-  bot?: Named;
+  bot?: BotReference;
   feedId?: string;
 }
 
@@ -24,7 +24,7 @@ export const publishDraft = async ({
   ...draft
 }: Draft): Promise<string | undefined> => {
   const end = bot
-    ? await sayBelow(bot, draft.text.trimEnd(), {
+    ? await postComment(bot, draft.text.trimEnd(), {
         about: feedId,
         pictures: pictures.length ? forkJoin(pictures.map(uploadPicture)) : undefined,
       })

@@ -6,9 +6,9 @@ import { AppLangConfig } from '@/base/texts/AppLangConfig';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { OutdatedError } from '@/change/checks';
-import { thingOfExpert } from '@/community/people/expert';
+import { expertLockKey } from '@/community/people/expert';
 import { updateKolProfile, useKolProfile } from '@/community/people/profile';
-import { askToLeave } from '@/community/views/askToLeave';
+import { confirmLeave } from '@/community/views/confirmLeave';
 import { useConfirmLeave } from '@/community/views/useConfirmLeave';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ChoiceField } from '@/component/form/ChoiceField';
@@ -34,7 +34,7 @@ export default function EditProfilePage() {
   const [lang, setLang] = useState(locale);
   const { data: saved, error, refetch } = useKolProfile(lang);
   const [draft, setDraft] = useState<Draft>();
-  const isBusy = useBusy(thingOfExpert(userId));
+  const isBusy = useBusy(expertLockKey(userId));
   const text = draft?.text ?? saved ?? '';
   const isChanged = saved !== undefined && text.trim() !== saved.trim();
   useConfirmLeave(isChanged);
@@ -45,7 +45,7 @@ export default function EditProfilePage() {
     setLang(next);
   };
   const choose = (next: string) => {
-    if (isChanged) askToLeave().subscribe((isLeft) => isLeft && show(next));
+    if (isChanged) confirmLeave().subscribe((isLeft) => isLeft && show(next));
     else show(next);
   };
   const publish = async () => {

@@ -5,9 +5,9 @@ import { $st, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { type Expert, thingOfExpert } from '@/community/people/expert';
+import { type Expert, expertLockKey } from '@/community/people/expert';
 import { followKol, unFollowKol, useKolNotificationStatus } from '@/community/people/following';
-import { forUsers } from '@/community/views/forUsers';
+import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -47,14 +47,14 @@ const PushButton = ({ expert }: { expert: Expert }) => {
 export const ExpertFollowControl = ({ expert }: { expert: Expert }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const isBusy = useBusy(thingOfExpert(expert.id));
+  const isBusy = useBusy(expertLockKey(expert.id));
   if (!expert.followed)
     return (
       <VButton
         type={VButtonType.primary}
         text={st('kol_follow')}
         loading={isBusy}
-        onPress={forUsers(() => void followKol(expert))}
+        onPress={withSignInCheck(() => void followKol(expert))}
       />
     );
   return (

@@ -8,12 +8,12 @@ import type { Expert } from '@/community/people/expert';
 import {
   kolNotificationUpdate,
   type Pushes,
+  pushesLockKey,
   type PushType,
   pushTypes,
-  thingOfPushes,
   useKolNotificationStatus,
 } from '@/community/people/following';
-import { quoted } from '@/community/people/quoted';
+import { isolatedName } from '@/community/people/isolatedName';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -23,7 +23,7 @@ export default function ExpertNotificationSheet({ expert, onDone }: { expert: Ex
   const st = useStr();
   const style = useStyle(styles);
   const { id, name } = expert;
-  const isBusy = useBusy(thingOfPushes(id));
+  const isBusy = useBusy(pushesLockKey(id));
   const { data, error, refetch } = useKolNotificationStatus(id, true);
   // If the server omits the settings, only those changed here are known.
   const [chosen, setChosen] = useState<Pushes>({});
@@ -36,7 +36,7 @@ export default function ExpertNotificationSheet({ expert, onDone }: { expert: Ex
       {data ? (
         <>
           <Text style={style.text}>
-            {st('kol_pushes_text', { name: quoted(name) || st('community_somebody') })}
+            {st('kol_pushes_text', { name: isolatedName(name) || st('community_somebody') })}
           </Text>
           {pushTypes.map((type) => {
             const isOn = data[type] ?? chosen[type];

@@ -4,7 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { useCopyTradeStrategyList } from '@/community/strategies/strategy';
-import { PictureRow } from '@/component/row/PictureRow';
+import { IconRow } from '@/component/row/IconRow';
 
 /** Signal strategies of an expert. Renders nothing if there are none. */
 export const ExpertStrategies = ({ id }: { id: string }) => {
@@ -13,7 +13,7 @@ export const ExpertStrategies = ({ id }: { id: string }) => {
   return (
     <View style={{ paddingHorizontal: 16 }}>
       {own.map((strategy) => (
-        <PictureRow
+        <IconRow
           key={strategy.id}
           icon={ChartCandlestick}
           title={strategy.name}

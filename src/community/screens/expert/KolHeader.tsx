@@ -5,10 +5,10 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { type Expert, useKolInfo } from '@/community/people/expert';
-import { quoted } from '@/community/people/quoted';
+import { isolatedName } from '@/community/people/isolatedName';
 import { linkHost, urlClick } from '@/community/posts/openLink';
-import { Face } from '@/community/views/Face';
-import { Words } from '@/community/views/text/Words';
+import { FoldableText } from '@/community/views/text/FoldableText';
+import { UserAvatar } from '@/community/views/UserAvatar';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { ExpertFollowControl } from './ExpertFollowControl';
@@ -40,10 +40,10 @@ export const KolHeader = ({ expert, isOwn }: { expert: Expert; isOwn: boolean })
   return (
     <View style={style.head}>
       <View style={style.who}>
-        <Face person={expert} size={64} />
+        <UserAvatar person={expert} size={64} />
         <View style={style.words}>
           <Text role="heading" style={style.name}>
-            {quoted(name) || st('community_somebody')}
+            {isolatedName(name) || st('community_somebody')}
           </Text>
           <Text style={style.counters}>
             {counters
@@ -57,7 +57,7 @@ export const KolHeader = ({ expert, isOwn }: { expert: Expert; isOwn: boolean })
           </Text>
         </View>
       </View>
-      {introduction !== '' && <Words text={introduction} />}
+      {introduction !== '' && <FoldableText text={introduction} />}
       {links.length > 0 && <Links links={links} />}
       {isExpert && !isOwn && <ExpertFollowControl expert={expert} />}
       {isExpert && isOwn && (

@@ -20,7 +20,7 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { ExpertSkeleton } from './ExpertSkeleton';
 import { ExpertStrategies } from './ExpertStrategies';
-import { type ExpertTab, useFirstTab, whyHidden } from './expertTabs';
+import { type ExpertTab, hiddenReasonOf, useInitialTab } from './expertTabs';
 import { Ideas } from './Ideas';
 import { KolHeader } from './KolHeader';
 
@@ -52,7 +52,7 @@ interface TabContentProps {
 const TabContent = ({ expert, isOwn, tab }: TabContentProps) => {
   const st = useStr();
   const { hint } = useStyle(styles);
-  const reason = whyHidden(tab, { expert, isOwn });
+  const reason = hiddenReasonOf(tab, { expert, isOwn });
   if (reason) return <Text style={hint}>{st(reason)}</Text>;
   if (tab === 'ideas') return <Ideas id={expert.id} />;
   return <Bots key={tab} userId={expert.id} kind={tab} isOwn={isOwn} />;
@@ -63,7 +63,7 @@ const Page = ({ expert }: { expert: Expert }) => {
   const { bottom } = useSafeAreaInsets();
   const isOwn = useAccountInfoUserId() === expert.id;
   const [tab, setTab] = useState<ExpertTab>();
-  const first = useFirstTab({ expert, isOwn }, tab === undefined);
+  const first = useInitialTab({ expert, isOwn }, tab === undefined);
   // Once selected, the tab stays, whatever loads later.
   if (tab === undefined && first) setTab(first);
   return (

@@ -11,7 +11,7 @@ interface Reader {
 }
 
 /** Text id of the reason why a tab is hidden from the user. Undefined if it is visible. */
-export const whyHidden = (tab: ExpertTab, { expert: { followed, publishType }, isOwn }: Reader) => {
+export const hiddenReasonOf = (tab: ExpertTab, { expert: { followed, publishType }, isOwn }: Reader) => {
   const isForFollowers = publishType === 'postAndShowOrder' && !followed && !isOwn;
   if (tab === 'ideas') return isForFollowers ? 'kol_post_need_subscribe' : undefined;
   // Bots published for copying are public.
@@ -27,9 +27,9 @@ const hasRows = ({ listData, hasMore, error }: Paged<unknown>): boolean | undefi
 };
 
 /** The first tab with content, or the first one if all are empty. Undefined while loading. */
-export const useFirstTab = (reader: Reader, isEnabled: boolean): ExpertTab | undefined => {
+export const useInitialTab = (reader: Reader, isEnabled: boolean): ExpertTab | undefined => {
   const { id } = reader.expert;
-  const isOpen = (tab: ExpertTab) => !whyHidden(tab, reader);
+  const isOpen = (tab: ExpertTab) => !hiddenReasonOf(tab, reader);
   const ideas = usePostsOf(id, isEnabled && isOpen('ideas'));
   const hasIdeas = isOpen('ideas') && hasRows(ideas);
   // Most experts have posts, so their bots are loaded only if necessary.

@@ -11,17 +11,17 @@ import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { actionWithAmount } from '@/bot/published/actionTitle';
 import type { ListedBot } from '@/community/feed/feedItem';
 import { useLiveFigures } from '@/community/feed/liveFigures';
-import { quoted } from '@/community/people/quoted';
-import { forUsers } from '@/community/views/forUsers';
+import { isolatedName } from '@/community/people/isolatedName';
+import { withSignInCheck } from '@/community/views/withSignInCheck';
+import { actionLabel } from '@/component/button/actionLabel';
 import { LinkCard } from '@/component/button/LinkCard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { whose } from '@/component/button/whose';
 import { namedEvents } from '@/network/report/namedEvents';
 import { CopyBotCardBotDataView } from './botData';
-import { BotHead, nameOfListed } from './BotHead';
+import { ListedBotHeader, listedBotName } from './ListedBotHeader';
 
 /** `feedId`: id of the post with the link to the bot. */
-export const openListed = ({ id, type, isCopied }: ListedBot, feedId?: string) => {
+export const openListedBot = ({ id, type, isCopied }: ListedBot, feedId?: string) => {
   namedEvents.reportOrderFeedEvent('fw_bot_view', type, { feed_id: feedId, order_id: id });
   navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type, feedId, defaultIndex: isCopied ? 1 : 0 });
 };
@@ -46,7 +46,7 @@ const Latest = ({ bot }: { bot: ListedBot }) => {
     // Publishing is not worth mentioning, as all listed bots are published.
     if (!latest || latest.action === 'create')
       return startTime ? st('feed_running', { time: age.trim() }) : '';
-    const someone = quoted(latest.author.name) || st('community_somebody');
+    const someone = isolatedName(latest.author.name) || st('community_somebody');
     if (!latest.action) return st('feed_said', { someone });
     const isLeader = latest.author.id !== '' && latest.author.id === bot.leader.id;
     return actionWithAmount(latest, { someone, isLeader, type: bot.type });
@@ -67,15 +67,15 @@ export const CopyBotCard = memo(({ item }: { item: ListedBot }) => {
   const named = { hmOrderId: id, hmOrderType: type };
   return (
     <View style={style.card}>
-      <LinkCard onPress={() => openListed(item)} style={style.matter}>
-        <BotHead bot={item} />
+      <LinkCard onPress={() => openListedBot(item)} style={style.matter}>
+        <ListedBotHeader bot={item} />
         <CopyBotCardBotDataView bot={item} />
       </LinkCard>
       <View style={style.foot}>
         <Latest bot={item} />
         <TouchableOpacity
           role="link"
-          aria-label={whose(st('feed_discussion'), nameOfListed(item))}
+          aria-label={actionLabel(st('feed_discussion'), listedBotName(item))}
           onPress={() => navigate('PublishedRecordsPage', { ...named, list: 'discussion' })}
           style={style.comments}
         >
@@ -83,9 +83,9 @@ export const CopyBotCard = memo(({ item }: { item: ListedBot }) => {
         </TouchableOpacity>
         <TouchableOpacity
           role="button"
-          aria-label={whose(st('feed_copy'), nameOfListed(item))}
+          aria-label={actionLabel(st('feed_copy'), listedBotName(item))}
           hitSlop={6}
-          onPress={forUsers(() => navigate('CopyBotPage', named))}
+          onPress={withSignInCheck(() => navigate('CopyBotPage', named))}
           style={style.copy}
         >
           <Text style={style.copyText}>{st('feed_copy')}</Text>

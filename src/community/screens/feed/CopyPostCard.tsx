@@ -5,19 +5,19 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { actionWithAmount } from '@/bot/published/actionTitle';
 import { reportLike } from '@/bot/published/reportLike';
 import type { BotPost } from '@/community/feed/feedItem';
-import { quoted } from '@/community/people/quoted';
+import { isolatedName } from '@/community/people/isolatedName';
 import { PostCard } from '@/community/views/post/PostCard';
 import { LinkCard } from '@/component/button/LinkCard';
 import { CopyBotCardBotDataView } from './botData';
-import { BotHead } from './BotHead';
-import { openListed } from './CopyBotCard';
+import { openListedBot } from './CopyBotCard';
+import { ListedBotHeader } from './ListedBotHeader';
 
 /** A post or action below a published bot, with the bot. */
 export const CopyPostCard = memo(({ item: { post, entry, bot } }: { item: BotPost }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { author } = post;
-  const someone = quoted(author.name) || st('community_somebody');
+  const someone = isolatedName(author.name) || st('community_somebody');
   const isLeader = author.id !== '' && author.id === bot?.leader.id;
   const title = actionWithAmount(entry, { someone, isLeader, type: bot?.type ?? '' });
   return (
@@ -26,8 +26,8 @@ export const CopyPostCard = memo(({ item: { post, entry, bot } }: { item: BotPos
       onLike={bot && reportLike(bot, post.topic.id)}
       bot={
         bot && (
-          <LinkCard onPress={() => openListed(bot, post.topic.id)} style={style.bot}>
-            <BotHead bot={bot} />
+          <LinkCard onPress={() => openListedBot(bot, post.topic.id)} style={style.bot}>
+            <ListedBotHeader bot={bot} />
             <CopyBotCardBotDataView bot={bot} showType="small" />
           </LinkCard>
         )

@@ -10,18 +10,18 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { publishedKindName } from '@/bot/published/publishedBot';
 import type { FeedItem, ListedBot } from '@/community/feed/feedItem';
 import { useLiveFigures } from '@/community/feed/liveFigures';
-import { quoted } from '@/community/people/quoted';
+import { isolatedName } from '@/community/people/isolatedName';
 import { ExpertLink } from '@/community/views/ExpertLink';
-import { Face } from '@/community/views/Face';
+import { UserAvatar } from '@/community/views/UserAvatar';
 import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useBotCardViewProfitData } from './botData';
-import { nameOfListed } from './BotHead';
-import { openListed } from './CopyBotCard';
-import { openerOf } from './offerCards';
+import { openListedBot } from './CopyBotCard';
+import { listedBotName } from './ListedBotHeader';
+import { offerActionOf } from './offerCards';
 
 type Session = FeedItem<'activity'>['data'];
 
@@ -46,7 +46,7 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
   const { value } = useBotCardViewProfitData(bot, isShow);
   const { type, coins, leader } = bot;
   return (
-    <LinkCard onPress={() => openListed(bot)} style={style.tile}>
+    <LinkCard onPress={() => openListedBot(bot)} style={style.tile}>
       <View style={style.picture}>
         {coins.slice(0, 3).map((coin, index) => (
           <IconCoinMarket
@@ -60,7 +60,7 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
       <View style={style.words}>
         <LabeledValue title={st('word_return')} value={value} />
         <LinkCardName numberOfLines={2} style={style.name}>
-          {nameOfListed(bot)}
+          {listedBotName(bot)}
         </LinkCardName>
         <Text numberOfLines={1} style={style.text}>
           {st(publishedKindName(type))}
@@ -68,9 +68,9 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
         <View style={style.foot}>
           {leader.name !== '' && (
             <>
-              <Face person={leader} size={16} />
+              <UserAvatar person={leader} size={16} />
               <View style={style.leader}>
-                <ExpertLink id={leader.id} text={quoted(leader.name)} textStyle={style.text} />
+                <ExpertLink id={leader.id} text={isolatedName(leader.name)} textStyle={style.text} />
               </View>
             </>
           )}
@@ -88,7 +88,7 @@ const HomeSquareHotWaterLiveItem = ({ session }: { session: Session }) => {
   const { whiteFont } = useTheme();
   const { month_minute: date } = useDateFormatter();
   const { title, content, image, endTime } = session;
-  const open = openerOf(session);
+  const open = offerActionOf(session);
   return (
     <TouchableOpacity role={open ? 'link' : 'none'} disabled={!open} onPress={open} style={style.tile}>
       <View style={style.picture}>

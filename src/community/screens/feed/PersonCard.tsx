@@ -6,8 +6,8 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { FeedItem } from '@/community/feed/feedItem';
-import { quoted } from '@/community/people/quoted';
-import { Face } from '@/community/views/Face';
+import { isolatedName } from '@/community/people/isolatedName';
+import { UserAvatar } from '@/community/views/UserAvatar';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 
@@ -18,10 +18,10 @@ export const PersonCard = memo(({ item }: { item: FeedItem<'kol_info'>['data'] }
   const { id, name, introduction, followers } = item;
   return (
     <TouchableOpacity role="link" onPress={() => navigate('KolPage', { kolUserId: id })} style={style.card}>
-      <Face person={item} size={48} />
+      <UserAvatar person={item} size={48} />
       <View style={style.words}>
         <Text numberOfLines={1} style={style.name}>
-          {quoted(name) || st('community_somebody')}
+          {isolatedName(name) || st('community_somebody')}
         </Text>
         {introduction !== '' && (
           <Text numberOfLines={2} style={style.text}>

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { forUsers } from '@/community/views/forUsers';
+import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 /** Opens the editor for a new post. */
@@ -14,7 +14,11 @@ export const WriteRow = () => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   return (
-    <TouchableOpacity role="link" onPress={forUsers(() => navigate('ContentPostPage'))} style={style.row}>
+    <TouchableOpacity
+      role="link"
+      onPress={withSignInCheck(() => navigate('ContentPostPage'))}
+      style={style.row}
+    >
       <PenLine size={16} color={secondary} />
       <Text style={style.text}>{st('posts_write')}</Text>
     </TouchableOpacity>

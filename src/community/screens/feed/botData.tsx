@@ -15,14 +15,14 @@ import type { ListedBot } from '@/community/feed/feedItem';
 import { useLiveFigures } from '@/community/feed/liveFigures';
 import { FigureText } from '@/component/text/FigureText';
 import { toNumberOrNaN } from '@/network/answer/fields';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Categories of bots that invest in cycles. Their yearly return says more than that of a single cycle. */
 const cyclicCategories: ReadonlySet<string | undefined> = new Set(['auto_cycle', 'auto_cycle_bb']);
 
 /** Yearly return of the bot's orders. Requires a signed-in user. */
-const yearlyReturn = ({ id }: ListedBot): Question<number> => ({
+const yearlyReturn = ({ id }: ListedBot): ServerQuery<number> => ({
   key: ['community', 'cycleReturn', id],
   ask: () =>
     defer(() => import('@/earn/dual/bot/cycleReturn')).pipe(switchMap(({ cycleReturn }) => cycleReturn(id))),

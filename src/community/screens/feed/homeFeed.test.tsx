@@ -10,7 +10,7 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import { CopyBotCard, CopyBotCardCopedStatusView } from './CopyBotCard';
-import { inTiles, useHomeFeed } from './useHomeFeed';
+import { groupIntoTiles, useHomeFeed } from './useHomeFeed';
 
 const bot = (id: string, more: object = {}) => ({
   type: 'trading_bot',
@@ -172,7 +172,7 @@ test('pairs popular bots in tiles, even with other entries between them', () => 
   const items = [bot('1'), post, bot('2'), bot('3')].flatMap(
     (entry) => parseOrderFeedDiscoverData(entry) ?? [],
   );
-  expect(inTiles(items)).toMatchObject([
+  expect(groupIntoTiles(items)).toMatchObject([
     { key: 'tiles/trading_bot/1', data: [{ key: 'trading_bot/1' }, { key: 'trading_bot/2' }] },
     { key: 'trading_bot_feed/f' },
     { key: 'tiles/trading_bot/3', data: [{ key: 'trading_bot/3' }] },

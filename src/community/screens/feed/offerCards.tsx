@@ -10,11 +10,11 @@ import { GradientFill } from '@/component/drawing/GradientFill';
 import { openActivity } from '@/component/link/openActivity';
 import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { CopyBotCardBotDataView } from './botData';
-import { BotHead } from './BotHead';
-import { openListed } from './CopyBotCard';
+import { openListedBot } from './CopyBotCard';
+import { ListedBotHeader } from './ListedBotHeader';
 
 /** Returns undefined for offers without a link. */
-export const openerOf = (offer: Offer) => {
+export const offerActionOf = (offer: Offer) => {
   const { url } = offer;
   return url ? () => openActivity({ ...offer, url, placement: 'home_feed' }) : undefined;
 };
@@ -28,7 +28,7 @@ interface Props {
 const OfferCard = ({ offer, isOneOfMany = false }: Props) => {
   const style = useStyle(styles);
   const { title, content, image } = offer;
-  const open = openerOf(offer);
+  const open = offerActionOf(offer);
   return (
     <TouchableOpacity
       role={open ? 'link' : 'none'}
@@ -77,7 +77,7 @@ export const SpecialCard = memo(({ item }: { item: FeedItem<'special'>['data'] }
   const style = useStyle(styles);
   const { primaryL1, bgSub } = useTheme();
   const { title, content, image, bot } = item;
-  const open = openerOf(item);
+  const open = offerActionOf(item);
   return (
     <View style={[style.card, style.alone, style.special]}>
       <GradientFill colors={[primaryL1, bgSub]} end={[1, 1]} />
@@ -86,8 +86,8 @@ export const SpecialCard = memo(({ item }: { item: FeedItem<'special'>['data'] }
         <Text style={[style.large, image !== undefined && style.beside]}>{title}</Text>
         {content !== undefined && <Text style={style.text}>{content}</Text>}
       </TouchableOpacity>
-      <LinkCard onPress={() => openListed(bot)} style={style.bot}>
-        <BotHead bot={bot} />
+      <LinkCard onPress={() => openListedBot(bot)} style={style.bot}>
+        <ListedBotHeader bot={bot} />
         <CopyBotCardBotDataView bot={bot} showType="small" />
       </LinkCard>
     </View>

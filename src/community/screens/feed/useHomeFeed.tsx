@@ -21,7 +21,7 @@ import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { CopyBotCard } from './CopyBotCard';
 import { CopyPostCard } from './CopyPostCard';
-import { FeedFoot } from './FeedFoot';
+import { FeedFooter } from './FeedFooter';
 import { HotTiles, type Tile } from './HotTiles';
 import { ActivityCard, ActivityListCard, SpecialCard } from './offerCards';
 import { PersonCard } from './PersonCard';
@@ -52,7 +52,7 @@ const isTile = (item: FeedItem): item is Tile =>
   item.type === 'trading_bot' || (item.type === 'activity' && item.data.isLive);
 
 /** Pairs bots and live sessions in rows of two. The second one moves up to the first, past the entries between them. */
-export const inTiles = (items: readonly FeedItem[]): FeedRow[] => {
+export const groupIntoTiles = (items: readonly FeedItem[]): FeedRow[] => {
   const rows: FeedRow[] = [];
   let openTile: Tile | undefined;
   let openIndex = 0;
@@ -133,7 +133,7 @@ const useFeedRows = (type: HomeSquareType | undefined) => {
     const shown = bots.listData?.filter(
       (item) => item.type !== 'trading_bot_feed' || !deleted.has(item.data.post.topic.id),
     );
-    const items = type === 'hot' ? shown && inTiles(shown) : shown;
+    const items = type === 'hot' ? shown && groupIntoTiles(shown) : shown;
     return items && [...(isStale ? [{ key: 'stale', type: 'stale' } as const] : []), ...items];
   }, [type, isPosts, posts.listData, bots.listData, isStale, deleted]);
   return { list, rows };
@@ -183,7 +183,11 @@ export const useHomeFeed = () => {
     refresh,
     header,
     footer: (
-      <FeedFoot list={{ ...list, listData: rows, refresh }} isOfPosts={isOfPosts(currentType)} none={none} />
+      <FeedFooter
+        list={{ ...list, listData: rows, refresh }}
+        isOfPosts={isOfPosts(currentType)}
+        none={none}
+      />
     ),
     tab: currentType ?? '',
   };

@@ -4,7 +4,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { type PopUp, rememberPopUp } from '@/community/messages/popUps';
+import { markPopUpShown, type PopUp } from '@/community/messages/popUps';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { openActivity } from '@/component/link/openActivity';
@@ -87,7 +87,7 @@ interface Props {
 
 /** Dialog with a promotion. */
 export const ActivityInsertModalPage = ({ data, userId, onDone }: Props) => {
-  useEffect(() => rememberPopUp(data, userId), [data, userId]);
+  useEffect(() => markPopUpShown(data, userId), [data, userId]);
   return (
     <CenterDialog theme={useTheme()} onCancel={onDone}>
       <Content data={data} onDone={onDone} />

@@ -14,7 +14,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SettingMessageIcon } from '@/component/icon/messageIcons';
 import { PagedList } from '@/component/list/PagedList';
 import { useQuery } from '@/network/query/useQuery';
-import { KindBadge } from './KindBadge';
+import { MessageTypeIcon } from './MessageTypeIcon';
 import { NotificationTip } from './NotificationTip';
 import { ReadAllButton } from './ReadAllButton';
 
@@ -29,7 +29,7 @@ const GroupRow = ({ group, unreadCount, latest }: MessageGroup) => {
       onPress={() => navigate('NotificationCenterDetailListPage', { group })}
       style={style.row}
     >
-      <KindBadge group={group} size={40} iconSize={20} />
+      <MessageTypeIcon group={group} size={40} iconSize={20} />
       <View style={style.words}>
         <View style={style.line}>
           <Text numberOfLines={2} style={style.title}>

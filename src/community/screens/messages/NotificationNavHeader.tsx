@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { MessageSettingType } from '@/community/messages/message';
 import { PageTitle } from '@/component/text/PageTitle';
-import { KindBadge } from './KindBadge';
+import { MessageTypeIcon } from './MessageTypeIcon';
 
 interface Props {
   title: string;
@@ -16,7 +16,7 @@ export const NotificationNavHeader = memo(({ title, group }: Props) => {
   const style = useStyle(styles);
   return (
     <View style={style.row}>
-      <KindBadge group={group} size={20} iconSize={12} />
+      <MessageTypeIcon group={group} size={20} iconSize={12} />
       <PageTitle style={style.title}>{title}</PageTitle>
     </View>
   );

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useAppActive } from '@/base/activity/useAppActive';
-import { useHomeInFront } from '@/base/route/useHomeInFront';
+import { useIsHomeVisible } from '@/base/route/useIsHomeVisible';
 import { useLocale } from '@/base/texts/translate';
-import { duePopUp, getPopupAds, type PopUp } from '@/community/messages/popUps';
+import { findNextPopUp, getPopupAds, type PopUp } from '@/community/messages/popUps';
 import { lazyView } from '@/component/loading/lazyView';
 import { Portal } from '@/component/overlay/Portal';
 import { useSheets } from '@/component/sheet/appSheet';
@@ -24,7 +24,7 @@ export default function PopUpAtStart() {
   const userId = useAccountInfoUserId();
   const app_lang = useLocale();
   const [session] = useState(getSessionNumber);
-  const isHome = useHomeInFront() && session === getSessionNumber();
+  const isHome = useIsHomeVisible() && session === getSessionNumber();
   const hasSheet = useSheets().length > 0;
   const canShow = useAppActive() && isHome && !hasSheet;
   const [popUp, show] = useState<PopUp>();
@@ -35,7 +35,7 @@ export default function PopUpAtStart() {
     enabled: canShow && !popUp,
     freshFor: Infinity,
   });
-  const nextPopUp = canShow && !popUp && data ? duePopUp(data, userId) : undefined;
+  const nextPopUp = canShow && !popUp && data ? findNextPopUp(data, userId) : undefined;
   if (nextPopUp) show(nextPopUp);
   if (!popUp || isClosed || !isHome) return null;
   return (

@@ -5,10 +5,10 @@ import { userEvent } from '@testing-library/user-event';
 import { delay, type Observable, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
+import { enableDeepLinks } from '@/base/route/deepLinks';
 import { navigate, navigationContainerRef } from '@/base/route/navigation';
-import { enableDeepLinks } from '@/base/route/outside';
 import { isBusy } from '@/change/busy';
-import { settingThing } from '@/community/messages/messageSettings';
+import { settingLockKey } from '@/community/messages/messageSettings';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { Network } from '@/network/request/Network';
@@ -155,7 +155,7 @@ test('sends one change for a double tap on a switch, and turns the switch back a
   await waitFor(() => expect(isOn('Announcements')).toBe(false));
 
   server.isRefusing = true;
-  await waitFor(() => expect(isBusy(settingThing('announcement'))).toBe(false));
+  await waitFor(() => expect(isBusy(settingLockKey('announcement'))).toBe(false));
   act(() => news.click());
   await waitFor(() => expect(posted).toHaveBeenCalledTimes(2));
   await waitFor(() => expect(isOn('Announcements')).toBe(false));

@@ -7,22 +7,22 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Named } from '@/bot/published/publishedBot';
+import type { BotReference } from '@/bot/published/publishedBot';
 import { reportLike } from '@/bot/published/reportLike';
 import { useRefetchAfterChange } from '@/change/busy';
 import { useFetchPermissionInfo } from '@/community/moderation';
-import { copyPost } from '@/community/posts/copyPost';
+import { botEntryPost } from '@/community/posts/botEntryPost';
 import { isContentType, type Post } from '@/community/posts/post';
 import { feedContentItem } from '@/community/posts/postRequests';
-import { isGone } from '@/community/reactions/errorTexts';
-import { forUsers } from '@/community/views/forUsers';
+import { isAlreadyDeleted } from '@/community/reactions/errorTexts';
 import { PostCard } from '@/community/views/post/PostCard';
 import { postPoster } from '@/community/views/post/postPoster';
 import { PromotedBot } from '@/community/views/post/PromotedBot';
 import { Comments } from '@/community/views/talk/Comments';
 import { LikeButton } from '@/community/views/talk/LikeButton';
+import { openCommentSheet } from '@/community/views/talk/openCommentSheet';
 import { WriteField } from '@/community/views/talk/WriteField';
-import { writeOn } from '@/community/views/talk/writeOn';
+import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { ShareButton } from '@/component/button/ShareButton';
 import { HorizontalDivider } from '@/component/layout/lines';
 import { pullToRefresh } from '@/component/list/RefreshControl';
@@ -50,7 +50,7 @@ const { View: ActionsBelowPost } = lazyView(
 
 interface Props {
   post: Post;
-  bot?: Named;
+  bot?: BotReference;
   onRefresh: () => Promise<unknown>;
 }
 
@@ -107,11 +107,11 @@ const PostWithComments = ({ post, bot, onRefresh }: Props) => {
             onPress={() => {
               // Switch to the tab that will show the new comment.
               setTab('comments');
-              writeOn(topic);
+              openCommentSheet(topic);
             }}
           />
         )}
-        <LikeButton target={topic} told={liked} onPress={bot && reportLike(bot, topic.id)} />
+        <LikeButton target={topic} recorded={liked} onPress={bot && reportLike(bot, topic.id)} />
       </PageFooter>
     </>
   );
@@ -130,14 +130,14 @@ export default function IdeaDetailPage() {
   const canLoad = contentId !== '' && (isBelowBot || (isContentType(type) && !isGuest));
   const { data, error, refetch } = useQuery({
     ...(isBelowBot
-      ? copyPost(contentId)
+      ? botEntryPost(contentId)
       : feedContentItem(isContentType(type) ? type : 'kol_content_info', contentId)),
     enabled: isVisible && canLoad,
   });
   useRefetchAfterChange('community/', () => {
     if (canLoad) void refetch();
   });
-  const isDeleted = isGone(error);
+  const isDeleted = isAlreadyDeleted(error);
   // Only the list that opened this page knows the bot's leader, on which the title depends.
   const title = isBelowBot ? initialPost?.title : undefined;
   const post = isDeleted ? undefined : data && title ? { ...data, title } : (data ?? initialPost);
@@ -159,7 +159,7 @@ export default function IdeaDetailPage() {
       <EmptyComponent
         drawing="sheet"
         text={st(requiresSignIn ? 'post_guest' : 'post_gone')}
-        {...(requiresSignIn && { buttonText: st('posts_sign_in'), onPress: forUsers(() => {}) })}
+        {...(requiresSignIn && { buttonText: st('posts_sign_in'), onPress: withSignInCheck(() => {}) })}
         style={style.none}
       />
     );

@@ -7,8 +7,8 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { type FeedKind, useFeedContentListData } from '@/community/posts/postRequests';
-import { forUsers } from '@/community/views/forUsers';
 import { Posts } from '@/community/views/post/Posts';
+import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageHeader } from '@/component/page/PageHeader';
@@ -46,7 +46,7 @@ export default function PostsPage() {
         end={
           <TouchableOpacity
             aria-label={st('posts_write')}
-            onPress={forUsers(() => navigate('ContentPostPage'))}
+            onPress={withSignInCheck(() => navigate('ContentPostPage'))}
             style={style.write}
           >
             <PenLine size={20} color={accent} />
@@ -67,7 +67,7 @@ export default function PostsPage() {
           drawing="sheet"
           text={st('posts_follow_guest')}
           buttonText={st('posts_sign_in')}
-          onPress={forUsers(() => {})}
+          onPress={withSignInCheck(() => {})}
           style={style.guest}
         />
       ) : (

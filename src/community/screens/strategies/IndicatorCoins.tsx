@@ -14,12 +14,12 @@ import type { Pair, Strategy } from '@/community/strategies/strategy';
 import {
   isOn,
   isRunning,
+  strategyLockKey,
   type Subscription,
   switchAlert,
-  thingOfStrategy,
   useSubscription,
 } from '@/community/strategies/subscription';
-import { forUsers } from '@/community/views/forUsers';
+import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -68,7 +68,7 @@ const CoinRow = ({ state, pair }: { state: StrategyState; pair: Pair }) => {
   const style = useStyle(styles);
   const { accent, secondary, secondarySub } = useTheme();
   const { strategy, subscription, isLoading } = state;
-  const isBusy = useBusy(thingOfStrategy(strategy.id));
+  const isBusy = useBusy(strategyLockKey(strategy.id));
   const isSubscribed = isRunning(subscription);
   const isSupported = isOn(strategy.pairs, pair);
   const isAlertOn = isSubscribed && isSupported && isOn(subscription.pairs, pair);
@@ -81,7 +81,7 @@ const CoinRow = ({ state, pair }: { state: StrategyState; pair: Pair }) => {
         aria-label={st('strategy_alert', { coin })}
         aria-checked={isLoading ? 'mixed' : isAlertOn}
         disabled={isBusy}
-        onPress={forUsers(() => toggleAlert(state, pair))}
+        onPress={withSignInCheck(() => toggleAlert(state, pair))}
         style={style.alert}
       >
         {isLoading ? (
@@ -90,7 +90,11 @@ const CoinRow = ({ state, pair }: { state: StrategyState; pair: Pair }) => {
           <Icon size={20} color={isAlertOn ? accent : secondarySub} />
         )}
       </TouchableOpacity>
-      <TouchableOpacity role="link" onPress={forUsers(() => openChart(state, pair))} style={style.chart}>
+      <TouchableOpacity
+        role="link"
+        onPress={withSignInCheck(() => openChart(state, pair))}
+        style={style.chart}
+      >
         <IconCoinMarket target={coin} size={24} style={!isSubscribed && style.pale} />
         <Text style={[style.coin, !isSubscribed && style.quiet]}>{coin}</Text>
         <Text style={style.look}>{st('copy_trade_indicator_check_signals')}</Text>

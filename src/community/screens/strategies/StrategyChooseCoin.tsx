@@ -14,7 +14,7 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useSymbol } from '@/market/catalogue/useSymbols';
-import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
 import { PriceText } from '@/market/views/pair/PriceText';
 import { openSmartCopyForm } from './startSmartCopy';
 

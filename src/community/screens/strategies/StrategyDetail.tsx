@@ -13,7 +13,7 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { IndicatorCoins } from './IndicatorCoins';
-import { StrategyFoot } from './StrategyFoot';
+import { StrategyFooter } from './StrategyFooter';
 import { StrategyIntro } from './StrategyIntro';
 import { StrategySignals } from './StrategySignals';
 
@@ -47,7 +47,7 @@ const StrategyTabs = ({ strategy, screen }: { strategy: Strategy; screen?: strin
       <ScrollView key={index} style={style.page} contentContainerStyle={style.content}>
         <Tab strategy={strategy} />
       </ScrollView>
-      <StrategyFoot strategy={strategy} />
+      <StrategyFooter strategy={strategy} />
     </>
   );
 };

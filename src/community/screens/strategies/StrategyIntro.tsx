@@ -7,11 +7,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { calculateAnnualized } from '@/bot/card/yearlyRate';
-import { useBTCPerformance } from '@/bot/published/btcGains';
-import { quoted } from '@/community/people/quoted';
+import { useBTCPerformance } from '@/bot/published/bitcoinReturns';
+import { isolatedName } from '@/community/people/isolatedName';
 import { gainOf, type Strategy, useStrategyPerformance } from '@/community/strategies/strategy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Curve } from '@/component/drawing/Curve';
+import { LineChart } from '@/component/drawing/LineChart';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -43,7 +43,7 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
   const { data, error } = useStrategyPerformance(id, period);
   const gain = gainOf(data ?? []);
   const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[toneOf(gain)];
-  const name = quoted(expert.name);
+  const name = isolatedName(expert.name);
   const [openedAt] = useState(() => Math.floor(now() / minute) * minute);
   const bitcoin = useBTCPerformance({
     start: openedAt - Number(period) * day,
@@ -68,7 +68,7 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
         <Text style={[style.gain, { color }]}>{percentText(gain * 100)}</Text>
       </View>
       {data ? (
-        <Curve
+        <LineChart
           values={data}
           height={height}
           color={color}

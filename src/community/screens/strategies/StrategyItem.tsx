@@ -5,12 +5,12 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
-import { quoted } from '@/community/people/quoted';
+import { isolatedName } from '@/community/people/isolatedName';
 import { gainOf, type Strategy, useStrategyPerformance } from '@/community/strategies/strategy';
 import { isRunning, useSubscription } from '@/community/strategies/subscription';
 import { ExpertLink } from '@/community/views/ExpertLink';
 import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
-import { Curve } from '@/component/drawing/Curve';
+import { LineChart } from '@/component/drawing/LineChart';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { TagView } from '@/component/text/TagView';
 
@@ -36,7 +36,7 @@ export const StrategyItem = ({ strategy }: { strategy: Strategy }) => {
           {expert.name !== '' && (
             <ExpertLink
               id={expert.id}
-              text={st('copy_list_by', { name: quoted(expert.name) })}
+              text={st('copy_list_by', { name: isolatedName(expert.name) })}
               textStyle={style.text}
             />
           )}
@@ -47,7 +47,7 @@ export const StrategyItem = ({ strategy }: { strategy: Strategy }) => {
         </View>
         <ForwardArrow size={16} color={theme.secondarySub} />
       </View>
-      <Curve values={values} height={40} color={color} />
+      <LineChart values={values} height={40} color={color} />
       <View style={style.tags}>
         {isRunning(subscription) && (
           <TagView style={style.subscribed}>{st('strategy_is_subscribed')}</TagView>

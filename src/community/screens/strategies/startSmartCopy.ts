@@ -1,7 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { quoted } from '@/community/people/quoted';
+import { isolatedName } from '@/community/people/isolatedName';
 import type { Pair, Strategy } from '@/community/strategies/strategy';
 import { isRunning, type Subscription } from '@/community/strategies/subscription';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -18,7 +18,7 @@ export const openSmartCopyForm = ({ id, takeProfit, stopLoss, isCompounding }: S
 const shareText = ({ expert, share }: Strategy) =>
   share !== 0
     ? $st('strategy_share', {
-        name: quoted(expert.name) || $st('community_somebody'),
+        name: isolatedName(expert.name) || $st('community_somebody'),
         percent: $num(share, { style: 'percent', precision: 2 }),
       })
     : '';
@@ -29,7 +29,9 @@ export const startSmartCopy = (strategy: Strategy, subscription: Subscription) =
     toast($st('smart_copy_strategy_forbidden_1'));
     return;
   }
-  const content = $st('smart_copy_order_second_confirm_content', { strategy_name: quoted(strategy.name) });
+  const content = $st('smart_copy_order_second_confirm_content', {
+    strategy_name: isolatedName(strategy.name),
+  });
   AlertOb({
     title: $st('smart_copy_order_second_confirm'),
     content: [content, shareText(strategy)].filter(Boolean).join('\n\n'),

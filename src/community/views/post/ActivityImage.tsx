@@ -7,7 +7,7 @@ import { linkHost, openActivity } from '@/community/posts/openLink';
 import type { Activity } from '@/community/posts/readAttachments';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DecorativeImage } from '@/component/picture/DecorativeImage';
-import { useOwnShape } from './useOwnShape';
+import { usePictureRatio } from './usePictureRatio';
 
 interface Props {
   activity: Activity;
@@ -20,7 +20,7 @@ export const ActivityImage = ({ activity, isWhole }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { image, openType, value } = activity;
-  const { aspectRatio, onLoad } = useOwnShape(isWhole, 3);
+  const { aspectRatio, onLoad } = usePictureRatio(isWhole, 3);
   const host = openType === 'app' ? undefined : linkHost(value);
   return (
     <TouchableOpacity

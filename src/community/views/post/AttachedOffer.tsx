@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { copyDCFMOrderAction } from '@/community/posts/copying';
 import type { DualOffer } from '@/community/posts/readAttachments';
-import { forUsers } from '@/community/views/forUsers';
+import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { VButton } from '@/component/button/VButton';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { Card } from '@/component/layout/Card';
@@ -36,7 +36,7 @@ export const AttachedOffer = ({ offer }: { offer: DualOffer }) => {
       </View>
       <VButton
         text={st('community_offer_find')}
-        onPress={forUsers(() => copyDCFMOrderAction(offer))}
+        onPress={withSignInCheck(() => copyDCFMOrderAction(offer))}
         style={style.copy}
         textStyle={style.copyText}
       />

@@ -9,10 +9,10 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { copyDualAutoOrder } from '@/community/posts/copying';
 import { contentTypeOf, type Post } from '@/community/posts/post';
 import { CountButton } from '@/community/views/CountButton';
-import { forUsers } from '@/community/views/forUsers';
 import { LikeButton } from '@/community/views/talk/LikeButton';
 import { Pictures } from '@/community/views/text/Pictures';
-import { WrittenText } from '@/community/views/text/WrittenText';
+import { UserText } from '@/community/views/text/UserText';
+import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { lazyView } from '@/component/loading/lazyView';
 import { ActivityImage } from './ActivityImage';
 import { AttachedOffer } from './AttachedOffer';
@@ -56,7 +56,7 @@ export const PostCard = ({ post, isWhole = false, bot: ownBot, onLike }: Props) 
       post,
     });
   const content = (
-    <WrittenText
+    <UserText
       target={topic}
       author={author}
       time={time}
@@ -73,14 +73,14 @@ export const PostCard = ({ post, isWhole = false, bot: ownBot, onLike }: Props) 
         )}
         {signal && <SignalRow signal={signal} />}
         {ownBot ?? (bot && <AttachedBot bot={bot} feedId={topic.kind === 'feed' ? topic.id : undefined} />)}
-        {dualBot && <AttachedBot bot={dualBot} onCopy={forUsers(() => copyDualAutoOrder(dualBot))} />}
+        {dualBot && <AttachedBot bot={dualBot} onCopy={withSignInCheck(() => copyDualAutoOrder(dualBot))} />}
         {dualOrder && <AttachedOffer offer={dualOrder} />}
         {activity && <ActivityImage activity={activity} isWhole={isWhole} />}
         {link && <SharedLink link={link} />}
       </View>
       {!isWhole && (
         <View style={style.reactions}>
-          <LikeButton target={topic} told={liked} onPress={onLike} />
+          <LikeButton target={topic} recorded={liked} onPress={onLike} />
           {(commentCount > 0 || !isClosed) && (
             <CountButton
               count={commentCount}
@@ -91,7 +91,7 @@ export const PostCard = ({ post, isWhole = false, bot: ownBot, onLike }: Props) 
           )}
         </View>
       )}
-    </WrittenText>
+    </UserText>
   );
   if (isWhole) return <View style={[style.card, style.whole]}>{content}</View>;
   return (

@@ -4,7 +4,7 @@ import { useTheme } from '@/base/theme/styles';
 import { showPicture } from '@/community/views/text/showPicture';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DecorativeImage } from '@/component/picture/DecorativeImage';
-import { useOwnShape } from './useOwnShape';
+import { usePictureRatio } from './usePictureRatio';
 
 interface Props {
   url: string;
@@ -16,7 +16,7 @@ interface Props {
 export const PostPicture = ({ url, isWhole }: Props) => {
   const st = useStr();
   const { bgSub: backgroundColor } = useTheme();
-  const { aspectRatio, onLoad } = useOwnShape(isWhole, 16 / 9);
+  const { aspectRatio, onLoad } = usePictureRatio(isWhole, 16 / 9);
   return (
     <TouchableOpacity aria-label={st('community_picture', { number: 1 })} onPress={() => showPicture(url)}>
       <DecorativeImage

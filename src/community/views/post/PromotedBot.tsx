@@ -9,7 +9,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText } from '@/bot/card/figureTexts';
 import { useHotBotRankData } from '@/bot/published/rankings/rankings';
-import { quoted } from '@/community/people/quoted';
+import { isolatedName } from '@/community/people/isolatedName';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { now } from '@/network/clock/now';
@@ -46,7 +46,7 @@ export const PromotedBot = () => {
         <Bot size={16} color={secondary} />
         <View style={style.words}>
           <Text style={style.title} numberOfLines={1}>
-            {quoted(bot.name) || st('community_promoted')}
+            {isolatedName(bot.name) || st('community_promoted')}
           </Text>
           {bot.copies >= 0 && <Text style={style.text}>{st('rank_copies', { count: bot.copies })}</Text>}
         </View>

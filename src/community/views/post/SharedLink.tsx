@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { isOurs, linkHost, urlClick } from '@/community/posts/openLink';
+import { isOwnSiteLink, linkHost, urlClick } from '@/community/posts/openLink';
 import type { SharedLink as Link } from '@/community/posts/readAttachments';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FacebookIcon, XIcon, YouTubeIcon } from '@/component/icon/siteMarks';
@@ -18,7 +18,7 @@ const logos = new Map([
 
 /** Logo of a known site, or a general icon. */
 const parseUrlForLogo = (url: string, host: string, color: string) => {
-  if (isOurs(url)) return <AppMark size={20} />;
+  if (isOwnSiteLink(url)) return <AppMark size={20} />;
   const Logo = logos.get(host) ?? Globe;
   return <Logo size={20} color={color} />;
 };

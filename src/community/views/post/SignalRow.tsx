@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, pairText, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { useLatestPrice } from '@/bot/latestPrice';
-import { type Signal, wayOf } from '@/community/posts/post';
+import { priceDirectionOf, type Signal } from '@/community/posts/post';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -22,7 +22,7 @@ export const SignalRow = ({ signal }: { signal: Signal }) => {
   const priceText = (value: string) => num(value, priceFormat(pair));
   const end = closePrice ?? latest;
   const percent = end ? (Number(end) / Number(price) - 1) * 100 : Number.NaN;
-  const tone = toneOf(percent * wayOf(signal));
+  const tone = toneOf(percent * priceDirectionOf(signal));
   const direction =
     isLong === undefined ? unknown : st(isLong ? 'community_signal_long' : 'community_signal_short');
   return (

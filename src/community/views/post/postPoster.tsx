@@ -7,8 +7,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, pairText, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { latestPrice } from '@/bot/latestPrice';
-import { quoted } from '@/community/people/quoted';
-import { type Post, wayOf } from '@/community/posts/post';
+import { isolatedName } from '@/community/people/isolatedName';
+import { type Post, priceDirectionOf } from '@/community/posts/post';
 import { DateUtils } from '@/network/date/DateUtils';
 import { inviteLink } from '@/share/links';
 import type { PosterData } from '@/share/poster';
@@ -68,17 +68,19 @@ const Quote = ({ title, text, picture, lines }: QuoteProps) => {
 
 /** Poster of a post or signal. */
 export const postPoster = ({ author, time, title, text, pictures, signal }: Post): PosterData => {
-  const name = quoted(author.name) || $st('community_somebody');
+  const name = isolatedName(author.name) || $st('community_somebody');
   const link = inviteLink(accountInfo.read().referralCode);
   const date = DateUtils.dateFormatter(time, 'YEAR_DAY');
   if (!signal)
     return {
       title: name,
-      face: author.avatar,
+      avatar: author.avatar,
       tags: [date],
       rows: [],
       link,
-      draw: (layout) => <Quote title={title} text={text} picture={pictures[0]} lines={layout.text} />,
+      renderContent: (layout) => (
+        <Quote title={title} text={text} picture={pictures[0]} lines={layout.textLines} />
+      ),
     };
   const { base, quote, isLong, price, closePrice } = signal;
   const end = closePrice ?? latestPrice({ base, quote });
@@ -94,7 +96,7 @@ export const postPoster = ({ author, time, title, text, pictures, signal }: Post
     main: {
       label: $st('community_signal_moved'),
       value: percentText(percent),
-      tone: toneOf(percent * wayOf(signal)),
+      tone: toneOf(percent * priceDirectionOf(signal)),
     },
     rows: [
       { title: $st('community_signal_price'), value: $num(price) },
@@ -103,7 +105,7 @@ export const postPoster = ({ author, time, title, text, pictures, signal }: Post
         value: end ? $num(end) : unknown,
       },
     ],
-    said: text,
+    quote: text,
     link,
   };
 };

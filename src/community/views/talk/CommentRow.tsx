@@ -4,10 +4,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Comment } from '@/community/reactions/comments';
 import type { Topic } from '@/community/reactions/targets';
-import { WrittenText } from '@/community/views/text/WrittenText';
+import { UserText } from '@/community/views/text/UserText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LikeButton } from './LikeButton';
-import { writeOn } from './writeOn';
+import { openCommentSheet } from './openCommentSheet';
 
 interface Props {
   topic: Topic;
@@ -24,7 +24,7 @@ export const CommentRow = ({ topic, comment, authorId, isClosed = false }: Props
   const { id, author, liked, ...textProps } = comment;
   const target = { kind: 'comment', id } as const;
   return (
-    <WrittenText
+    <UserText
       {...textProps}
       target={target}
       author={author}
@@ -32,14 +32,14 @@ export const CommentRow = ({ topic, comment, authorId, isClosed = false }: Props
       size={24}
     >
       <View style={style.line}>
-        <LikeButton target={target} told={liked} />
+        <LikeButton target={target} recorded={liked} />
         {!isClosed && (
-          <TouchableOpacity onPress={() => writeOn(topic, comment)} style={style.answer}>
+          <TouchableOpacity onPress={() => openCommentSheet(topic, comment)} style={style.answer}>
             <Text style={style.answerText}>{st('community_answer')}</Text>
           </TouchableOpacity>
         )}
       </View>
-    </WrittenText>
+    </UserText>
   );
 };
 

@@ -1,24 +1,24 @@
 import Heart from 'lucide-react-native/icons/heart';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { type Liked, useLike } from '@/community/reactions/likes';
+import { type LikeState, useLike } from '@/community/reactions/likes';
 import type { Target } from '@/community/reactions/targets';
 import { CountButton } from '@/community/views/CountButton';
-import { forUsers } from '@/community/views/forUsers';
+import { withSignInCheck } from '@/community/views/withSignInCheck';
 
 interface Props {
   target: Target;
   /** Values in the target's record. */
-  told: Liked;
+  recorded: LikeState;
   /** Called on each tap with the requested state, also for guests. */
   onPress?: (isLiked: boolean) => void;
 }
 
-export const LikeButton = ({ target, told, onPress }: Props) => {
+export const LikeButton = ({ target, recorded: told, onPress }: Props) => {
   const st = useStr();
   const { accent, secondary } = useTheme();
   const { isLike, likeCount, onPressLike } = useLike(target, told);
-  const like = forUsers(onPressLike);
+  const like = withSignInCheck(onPressLike);
   return (
     <CountButton
       count={likeCount}

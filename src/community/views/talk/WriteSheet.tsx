@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import type { Subscription } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { askToLeave, sendingText } from '@/community/views/askToLeave';
+import { confirmLeave, sendingWarning } from '@/community/views/confirmLeave';
 import { TextArea } from '@/component/form/TextArea';
 import { TextCount } from '@/component/form/TextCount';
 import { BackPressSheetContainer } from '@/component/sheet/BackPressSheetContainer';
@@ -10,7 +10,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 const maxTextLength = 500;
 
-export interface Writing {
+export interface WriteSheetOptions {
   title: string;
   /** Label of the text field. */
   label: string;
@@ -19,7 +19,12 @@ export interface Writing {
 }
 
 /** Sheet for a short text. Asks before an unsent text is discarded. */
-export default function WriteSheet({ title, label, send, onDone }: Writing & { onDone: () => void }) {
+export default function WriteSheet({
+  title,
+  label,
+  send,
+  onDone,
+}: WriteSheetOptions & { onDone: () => void }) {
   const st = useStr();
   const [text, setText] = useState('');
   const [isSending, setSending] = useState(false);
@@ -29,7 +34,7 @@ export default function WriteSheet({ title, label, send, onDone }: Writing & { o
   const leave = () => {
     dialog.current?.unsubscribe();
     if (trimmedText)
-      dialog.current = askToLeave(isSending ? sendingText() : undefined).subscribe(
+      dialog.current = confirmLeave(isSending ? sendingWarning() : undefined).subscribe(
         (isLeft) => isLeft && onDone(),
       );
     else onDone();

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { Text, type TextProps } from 'react-native';
-import { mentionsIn, pairsByCoin } from '@/community/posts/coinMentions';
+import { pairsByCoin, splitAtMentions } from '@/community/posts/coinMentions';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { openPair } from '@/market/views/pair/openPair';
 
@@ -15,7 +15,7 @@ interface Props extends Omit<TextProps, 'children'> {
 export const CoinMentionText = ({ text, style, ...props }: Props) => {
   const symbols = useSymbolAll();
   const parts = useMemo(
-    () => mentionsIn(text.replace(directionOverrides, ''), pairsByCoin(symbols)),
+    () => splitAtMentions(text.replace(directionOverrides, ''), pairsByCoin(symbols)),
     [text, symbols],
   );
   return (

@@ -2,22 +2,22 @@ import Copy from 'lucide-react-native/icons/copy';
 import Languages from 'lucide-react-native/icons/languages';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { $st } from '@/base/texts/translate';
-import type { Deleting } from '@/community/moderation';
+import type { DeletePermission } from '@/community/moderation';
 import type { Target } from '@/community/reactions/targets';
-import type { Entry } from '@/component/sheet/ActionsSheet';
+import type { SheetMenuItem } from '@/component/sheet/ActionsSheet';
 import { showActions } from '@/component/sheet/showActions';
 import { copyText } from '@/component/toast/copyText';
-import { askToDelete } from './askToDelete';
+import { confirmDelete } from './confirmDelete';
 
 interface Menu {
   target: Target;
   text: string;
-  /** Result of `useDeleting`. */
-  deleting: Deleting;
+  /** Result of `useDeletePermission`. */
+  deleting: DeletePermission;
   onDeleted?: () => void;
   onTranslate?: () => void;
   /** Additional actions. */
-  more?: readonly Entry[];
+  more?: readonly SheetMenuItem[];
 }
 
 /** Menu with the actions that the user can take on a text. */
@@ -37,7 +37,7 @@ export const openTextMenu = ({ target, text, deleting, onDeleted, onTranslate, m
             title: $st('word_delete'),
             icon: Trash,
             isFinal: true,
-            run: () => askToDelete(target, deleting, onDeleted),
+            run: () => confirmDelete(target, deleting, onDeleted),
           },
         ]),
   ]);

@@ -17,8 +17,8 @@ import { useFieldFocus } from '@/component/form/useFieldFocus';
 import { localNumber } from '@/network/number/localNumber';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/build/constants';
-import { goOn } from '@/platform/page/wayOn';
-import { useTypedNumber } from './useTypedNumber';
+import { pressPrimaryAction } from '@/platform/page/primaryAction';
+import { useNumberText } from './useNumberText';
 
 export interface NumberInputProps extends Omit<TextInputProps, 'style' | 'onChangeText' | 'onChange'> {
   ref?: Ref<TextInput>;
@@ -47,7 +47,7 @@ export const NumberInput = (props: NumberInputProps) => {
   const theme = useTheme();
   const st = useStr();
   const example = localNumber(precision === 0 ? '1234' : '1234.5', useLocale(), false);
-  const numberText = useTypedNumber({ value, onTextChanged, precision, maxValue, allowMinus, allowPlus });
+  const numberText = useNumberText({ value, onTextChanged, precision, maxValue, allowMinus, allowPlus });
   const [isFocused, handlers] = useFieldFocus({
     ...input,
     onBlur: (event) => {
@@ -65,7 +65,7 @@ export const NumberInput = (props: NumberInputProps) => {
       <FieldText
         keyboardType={allowMinus || allowPlus ? 'numbers-and-punctuation' : 'decimal-pad'}
         aria-label={label?.text}
-        {...(isOutsideForm && { onSubmitEditing: goOn })}
+        {...(isOutsideForm && { onSubmitEditing: pressPrimaryAction })}
         {...input}
         {...handlers}
         {...(isInvalid && { 'aria-invalid': true })}

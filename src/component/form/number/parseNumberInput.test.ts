@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { regPos } from '@/component/spare/texts';
-import { isBegunNumber, NumberInputParseValue, readNumber } from './parseNumberInput';
+import { isIncompleteNumber, NumberInputParseValue, readNumber } from './parseNumberInput';
 
 const ambiguous = undefined;
 
@@ -116,7 +116,7 @@ test.each(cases)('reads %j as %j', (text, number, { minus, plus, precision } = {
 });
 
 test('distinguishes incomplete numbers from invalid ones', () => {
-  expect(['60,', '60,00', '1.2.3', '60,0005'].map((text) => isBegunNumber(text))).toEqual([
+  expect(['60,', '60,00', '1.2.3', '60,0005'].map((text) => isIncompleteNumber(text))).toEqual([
     true,
     true,
     false,

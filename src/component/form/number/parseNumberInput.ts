@@ -4,12 +4,12 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { subscripts } from '@/network/number/withSubscriptZeros';
 import { device } from '@/platform/device/device';
 import { isKeypad } from './keypad';
-import { plainDigits } from './plainDigits';
+import { toAsciiDigits } from './toAsciiDigits';
 
 type Sign = '.' | ',';
 
 /** The user's number format. A phone's keypad has the decimal separator of its region, whatever the app's language. */
-export interface Writer {
+export interface UserNumberFormat {
   locale: string;
   keyboard: string;
   /** Numbers are typed on a keypad with a single separator. */
@@ -23,7 +23,7 @@ interface Options {
   precision?: number;
   /** The text before the last keystroke. It shows whether the user typed a decimal sign on the keypad. */
   before?: string;
-  writer?: Writer;
+  writer?: UserNumberFormat;
 }
 
 interface NumberRead {
@@ -60,7 +60,11 @@ const groups = (sign: Sign) => String.raw`[1-9]\d{0,2}([${sign}]\d{2,3})*[${sign
  * Converts a separator typed on a keypad of another region, which always means decimals. The app could otherwise mistake it for
  * a group separator.
  */
-const withTypedDecimal = (input: string, before: string, { locale, keyboard, ...writer }: Writer): string => {
+const withTypedDecimal = (
+  input: string,
+  before: string,
+  { locale, keyboard, ...writer }: UserNumberFormat,
+): string => {
   if (!writer.isKeypad) return input;
   let position = 0;
   while (position < before.length && input[position] === before[position]) position += 1;
@@ -77,7 +81,7 @@ const coin = /(?!M[IL][OLN]|M[LR]D|TSD)[A-Z]{3,}$/;
 const changesNumber = /\d\s*[kmbteктмб千천万萬만亿億억/*:^×÷½¼¾]|\d\s*(?:lakh|cr|लाख|करोड़)/iu;
 
 /** Returns the decimal separator of the text's format, even if it has no decimals. Undefined if ambiguous. */
-const findDecimal = (digits: string, { locale, keyboard }: Writer): Sign | undefined => {
+const findDecimal = (digits: string, { locale, keyboard }: UserNumberFormat): Sign | undefined => {
   const ownSeparator = decimalSeparatorOf(locale);
   const other = otherSeparator(ownSeparator);
   const matches = (pattern: string) => new RegExp(`^${pattern}$`).test(digits);
@@ -95,7 +99,7 @@ const findDecimal = (digits: string, { locale, keyboard }: Writer): Sign | undef
   return matches(String.raw`\d*[${other}]\d*`) && !isIncompleteGroup ? other : undefined;
 };
 
-const currentWriter = (): Writer => ({
+const currentWriter = (): UserNumberFormat => ({
   locale: localeData.read().locale,
   keyboard: device.locale,
   isKeypad: isKeypad(),
@@ -108,7 +112,7 @@ export const readNumber = (input: string, options: Options = {}): NumberRead => 
   const ownSeparator = decimalSeparatorOf(writer.locale);
   const currentText = before === undefined ? input : withTypedDecimal(input, before, writer);
   const characters = normalizeSigns(
-    plainDigits(expandNotation(currentText.trim(), ownSeparator)),
+    toAsciiDigits(expandNotation(currentText.trim(), ownSeparator)),
     ownSeparator,
   ).replace(coin, '');
   // Dropping the letter or the fraction bar would change the number, so the text stays and is invalid.
@@ -133,7 +137,7 @@ export const readNumber = (input: string, options: Options = {}): NumberRead => 
 };
 
 /** Whether an ambiguous text becomes a number once its last group is complete: 60,0 may become 60,000. */
-export const isBegunNumber = (text: string, options?: Options): boolean =>
+export const isIncompleteNumber = (text: string, options?: Options): boolean =>
   ['0', '00', '000'].some((rest) => readNumber(text + rest, options).value);
 
 /** Returns the number in a typed or pasted text as digits with at most one point. Empty if invalid or ambiguous. */

@@ -14,6 +14,7 @@ import {
 import { DualCoinType } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
+  areTotalsInOtherCoin,
   getBCApyValue,
   getBCArbitrageInterest,
   getBCBaseHolding,
@@ -22,7 +23,6 @@ import {
   getBTDTotalReceived,
   getCurrentArbitrage,
   getTotalReceived,
-  isCountedInOther,
 } from './autoFigures';
 import { getOrderCalculatingIndex } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
@@ -34,7 +34,7 @@ const getBCApy = (order: DualAutoBotOrder, indexPrice?: string): string =>
   yearText(getBCApyValue(order, indexPrice));
 
 /** Summary of a bot that buys and sells in cycles. */
-export const sumsOfCycles = (order: DualAutoBotOrder, indexPrice?: string) => {
+export const summarizeCycleBot = (order: DualAutoBotOrder, indexPrice?: string) => {
   const { base, currency, base_precision, change_price, origin_invest_amount, current_invest } = order;
   const totalReceived = getTotalReceived(order, indexPrice);
   const totalProfit = getBCOrderProfit(order, indexPrice);
@@ -65,10 +65,10 @@ export const sumsOfCycles = (order: DualAutoBotOrder, indexPrice?: string) => {
 };
 
 /** Summary of a bot that ends with its first conversion: it buys a dip, or sells at a profit. */
-export const sumsOfOne = (order: DualAutoBotOrder, indexPrice?: string) => {
+export const summarizeOneTimeBot = (order: DualAutoBotOrder, indexPrice?: string) => {
   const { auto_static, currency, current_invest, base_precision, origin_dual_type } = order;
   const { investment, income, rota, apr } = auto_static ?? {};
-  const { coin } = isCountedInOther(order) ? { coin: currency } : sideOf(order, origin_dual_type);
+  const { coin } = areTotalsInOtherCoin(order) ? { coin: currency } : sideOf(order, origin_dual_type);
   const isSale = origin_dual_type === DualCoinType.base;
   const bought = isSale ? undefined : current_invest?.base_settlement;
   const baseHolding = () => {

@@ -65,7 +65,7 @@ const ratioDistance = (a: Numeric, b: Numeric) => Math.abs(Math.log(Number(a) / 
  * `auto_static` is in the coin that was invested, but some servers report it in the other coin for sales. It is if its investment
  * equals `origin_invest_amount`, or is closer to that than to the amount of the bot's coins.
  */
-export const isCountedInOther = (order: DualAutoBotOrder): boolean => {
+export const areTotalsInOtherCoin = (order: DualAutoBotOrder): boolean => {
   const {
     auto_static,
     origin_dual_type,
@@ -96,7 +96,7 @@ export const getBTDTotalReceived = (order: DualAutoBotOrder): Received => {
     return type === DualCoinType.base ? { type: 'B', base: figure } : { type: 'U', currency: figure };
   };
   if (endedUnexchanged.has(sub_state)) {
-    if (isCountedInOther(order)) return received(DualCoinType.base, order.hold_base_amount);
+    if (areTotalsInOtherCoin(order)) return received(DualCoinType.base, order.hold_base_amount);
     const { income, investment } = auto_static ?? {};
     const sum = isNumber(income) && isNumber(investment) && new SafeDecimal(income).plus(investment);
     return received(origin_dual_type, sum ? sum.toFixed() : undefined);
@@ -226,7 +226,7 @@ export const getBCApyValue = (order: DualAutoBotOrder, indexPrice?: string): str
 };
 
 /** Profit after early redemption of a bot that ends with its first conversion: in total, and of the current round. */
-export const leftOne = (order: DualAutoBotOrder, enabled: boolean) => {
+export const redeemProfitOfOneTimeBot = (order: DualAutoBotOrder, enabled: boolean) => {
   const { auto_static, current_invest: cycle, origin_dual_type } = order;
   if (!enabled || !auto_static || !cycle?.redemption)
     return {
@@ -239,7 +239,7 @@ export const leftOne = (order: DualAutoBotOrder, enabled: boolean) => {
     };
   const gain = getCurrentRoundRedeemProfit(order);
   const { income, unsettle_income = Number.NaN, investment } = auto_static;
-  const isInOther = isCountedInOther(order);
+  const isInOther = areTotalsInOtherCoin(order);
   const settled = isInOther
     ? new SafeDecimal(order.total_base_income ?? Number.NaN)
     : new SafeDecimal(income ?? Number.NaN).minus(unsettle_income);
@@ -262,7 +262,11 @@ const filledOf = ({
   dual_type === DualCoinType.base ? base_filled : currency_filled;
 
 /** Profit after early redemption of a cycle bot, valued at `price`. */
-export const leftCycles = (order: DualAutoBotOrder, price: string | undefined, enabled: boolean) => {
+export const redeemProfitOfCycleBot = (
+  order: DualAutoBotOrder,
+  price: string | undefined,
+  enabled: boolean,
+) => {
   const cycle = order.current_invest;
   if (!enabled || !cycle?.redemption)
     return {

@@ -32,7 +32,7 @@ const isChanging = (order: DualAutoBotOrder): boolean => {
 };
 
 /** Milliseconds until the next poll. Undefined for closed bots. */
-export const paceOfBot = (order: DualAutoBotOrder | undefined): number | undefined => {
+export const pollIntervalOfBot = (order: DualAutoBotOrder | undefined): number | undefined => {
   if (order?.strategy_state === DCAutoStrategyState.closed) return undefined;
   return order && isChanging(order) ? changing : idle;
 };
@@ -43,7 +43,7 @@ export const useDualBot = (id: string) =>
     key: [...dualOrderKey, 'bot', id],
     ask: () => DCAutoApi.order(id),
     enabled: Boolean(id),
-    pollEvery: paceOfBot,
+    pollEvery: pollIntervalOfBot,
   });
 
 /** End of the bot's current round, and the time until then. */

@@ -6,6 +6,7 @@ import {
   dataOf,
   definePartialRecord,
   defineRecord,
+  enumValue,
   figure,
   figureText,
   id,
@@ -15,9 +16,8 @@ import {
   text,
   textList,
   time,
-  word,
 } from '@/network/answer/fields';
-import { askWithBody, createdAs, type Fields, hosts } from '@/network/request/ask';
+import { type Fields, hosts, queryWithBody, readCreatedId } from '@/network/request/requests';
 import { type DCAutoSubOrderType, type DualAutoConf, readBot, TradeCycleType } from './autoTerms';
 
 const { ask, send: sendRequest } = earnService('dual_auto');
@@ -36,7 +36,7 @@ export const DCAutoApi = {
       .ask('config/')
       .pipe(map((answer) => ({ support_coins: requireList(answer, 'support_coins').map(readSupported) }))),
   invest: (body: Fields, once?: string) =>
-    sendRequest('invest/', body, once).pipe(map(createdAs('hm_order_id'))),
+    sendRequest('invest/', body, once).pipe(map(readCreatedId('hm_order_id'))),
   order: (hm_order_id: string) => ask('invest/', { hm_order_id }).pipe(map(readBot)),
   /** Closes a bot at the end of its current investment. */
   close: (hm_order_id: string, hm_order_type: string, once?: string) =>
@@ -57,9 +57,11 @@ export const DCAutoApi = {
   ): Observable<RedeemReply> => sendRequest('redeem/', request, once).pipe(map(readRedeemed)),
   /** Minimum and maximum transfer into or out of a bot, in the coin that was invested first. */
   transferLimits: (way: TransferWay, hm_order_id: string) =>
-    askWithBody(`${hosts().FM_HOST}/dual_auto/invest/invest_${way}_check/`, { hm_order_id }, bothTokens).pipe(
-      map(readLimits),
-    ),
+    queryWithBody(
+      `${hosts().FM_HOST}/dual_auto/invest/invest_${way}_check/`,
+      { hm_order_id },
+      bothTokens,
+    ).pipe(map(readLimits)),
   transfer: (way: TransferWay, hm_order_id: string, amount: string, once?: string) =>
     sendRequest(`invest/invest_${way}/`, { hm_order_id, amount }, once),
   modifyParams: (
@@ -78,7 +80,7 @@ export const DCAutoApi = {
 
 /** Movements of a bot, newest first. Each round has an "open" entry, and another one when it ends. */
 const readTrade = definePartialRecord({
-  type: word(TradeCycleType),
+  type: enumValue(TradeCycleType),
   round: count(),
   coin: id(),
   amount: figureText(),

@@ -1,5 +1,5 @@
 import { isNumber } from '@/earn/dual/figures';
-import { DualCoinType, DualSettlementStatus, placing } from '@/earn/dual/terms';
+import { DualCoinType, DualSettlementStatus, placingStates } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import {
   DCAutoOrderSubState,
@@ -24,7 +24,7 @@ export const IsBilling = (order: DualAutoBotOrder | undefined): boolean => {
   if (strategy_state === DCAutoStrategyState.investIn)
     return !(transfer_bill && Number(transfer_bill.time_cost_gt_minute) >= 1);
   if (prepare_state && prepare_state !== DCAutoPrepareState.none) return false;
-  return current_invest !== undefined && placing.has(current_invest.investment_state);
+  return current_invest !== undefined && placingStates.has(current_invest.investment_state);
 };
 
 /** Whether the last investment has ended and the next one hasn't started. */
@@ -33,7 +33,7 @@ export const isSearching = ({ strategy_state, current_invest }: DualAutoBotOrder
   current_invest?.settlement_state === DualSettlementStatus.PAID;
 
 /** End of the bot's current investment. Undefined between two investments. */
-export const endToCome = ({ current_invest: round }: Pick<DualAutoBotOrder, 'current_invest'>) =>
+export const currentRoundEnd = ({ current_invest: round }: Pick<DualAutoBotOrder, 'current_invest'>) =>
   round && !round.redeem_state && round.expire_time > now() ? round.expire_time : undefined;
 
 /** Price at which the bot's coins are valued. */

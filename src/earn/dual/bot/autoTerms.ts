@@ -2,24 +2,24 @@ import { DualInvestTag, readOrder, side } from '@/earn/dual/terms';
 import {
   count,
   definePartialRecord,
+  enumOr,
+  enumValue,
   type Field,
   figure,
   figureText,
   id,
-  oneOf,
+  nested,
   optional,
-  part,
   text,
   time,
-  word,
 } from '@/network/answer/fields';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 // Bots that invest in one dual investment after another.
 
-export const DCAutoOrderType = named('dual_auto');
+export const DCAutoOrderType = stringEnum('dual_auto');
 
-export const DCAutoSubOrderType = named(
+export const DCAutoSubOrderType = stringEnum(
   'cycle_buy',
   'adv_cycle_buy',
   'target_return',
@@ -30,18 +30,18 @@ export const DCAutoSubOrderType = named(
 /** Bots of unknown kinds are shown, but can't be adjusted or copied. */
 export type DCAutoSubOrderType = keyof typeof DCAutoSubOrderType | 'unknown';
 
-export const DCAutoStrategyState = named('init', 'investIn', 'closed');
-export const TrueDCAutoStrategyState = named('running', 'waitRelease');
-export const DCAutoOrderSubState = named(
+export const DCAutoStrategyState = stringEnum('init', 'investIn', 'closed');
+export const TrueDCAutoStrategyState = stringEnum('running', 'waitRelease');
+export const DCAutoOrderSubState = stringEnum(
   'running',
   'changed',
   'undeal_closed',
   'user_closed',
   'redeem_closed',
 );
-export const DCAutoPrepareState = named('none', 'prepare_close');
+export const DCAutoPrepareState = stringEnum('none', 'prepare_close');
 /** Actions for a running bot. */
-export const DCAutoActionType = named(
+export const DCAutoActionType = stringEnum(
   'addPosition',
   'reducePosition',
   'adjustParam',
@@ -53,15 +53,15 @@ export const DCAutoActionType = named(
 );
 export type DCAutoActionType = keyof typeof DCAutoActionType;
 
-export const DCTransferType = named('transfer_in', 'transfer_out');
-export const StructuredCopyOrderType = named(
+export const DCTransferType = stringEnum('transfer_in', 'transfer_out');
+export const StructuredCopyOrderType = stringEnum(
   'auto_cycle',
   'auto_cycle_bb',
   'auto_bottom_gain',
   'auto_covered_gain',
   'trader_copy',
 );
-export const OrderReinvestState = named('open', 'close');
+export const OrderReinvestState = stringEnum('open', 'close');
 export const TradeCycleType = {
   open: 'open',
   close: 'close',
@@ -97,7 +97,7 @@ export type DualAutoConf = ReturnType<typeof readConf>;
 
 /** A transfer that waits for the end of the current round. */
 const readBill = definePartialRecord({
-  type: optional(word(DCTransferType)),
+  type: optional(enumValue(DCTransferType)),
   amount: figures,
   coin: text(),
   time_cost_gt_minute: optional(figure()),
@@ -106,15 +106,15 @@ const readBill = definePartialRecord({
 const readFields = definePartialRecord({
   hm_order_id: id(),
   /** Always this type, as only such bots are parsed here. */
-  hm_order_type: oneOf(DCAutoOrderType, 'dual_auto'),
-  sub_order_type: word(DCAutoSubOrderType),
-  invest_tag: optional(word(DualInvestTag)),
+  hm_order_type: enumOr(DCAutoOrderType, 'dual_auto'),
+  sub_order_type: enumValue(DCAutoSubOrderType),
+  invest_tag: optional(enumValue(DualInvestTag)),
   cate_type: text(),
   /** Id of the request that created the bot. */
   client_order_id: text(),
-  hm_order_conf: optional(part(readConf)),
+  hm_order_conf: optional(nested(readConf)),
   /** Settings that apply from the next round. */
-  prepare_conf: optional(part(readConf)),
+  prepare_conf: optional(nested(readConf)),
   note: text(),
   base: id(),
   quote: text(),
@@ -140,10 +140,10 @@ const readFields = definePartialRecord({
   /** Price at which the base coins of the current cycle are converted to `currency`. */
   change_price: figures,
   round: count(),
-  latest_hour_balance: optional(part(definePartialRecord({ cycle_income: figures }))),
-  /** In the coin that was invested first; for exceptions see `isCountedInOther`. */
+  latest_hour_balance: optional(nested(definePartialRecord({ cycle_income: figures }))),
+  /** In the coin that was invested first; for exceptions see `areTotalsInOtherCoin`. */
   auto_static: optional(
-    part(
+    nested(
       definePartialRecord({
         investment: figures,
         income: figures,
@@ -159,8 +159,8 @@ const readFields = definePartialRecord({
   close_price: figures,
   stop_run_time: optional(time()),
   stop_run_price: figures,
-  current_invest: optional(part(readOrder)),
-  transfer_bill: optional(part(readBill)),
+  current_invest: optional(nested(readOrder)),
+  transfer_bill: optional(nested(readBill)),
   /** Id of the bot that this one copies. */
   copy_from: text(),
   copy_bot_name: text(),

@@ -3,7 +3,7 @@ import { start } from '@/earn/dual/products/productForTests';
 import type { DualOrderRecord } from '@/earn/dual/terms';
 import { hour } from '@/network/clock/spans';
 import type { DualAutoBotOrder } from './autoTerms';
-import { botActionsOf, holdUpOf } from './botActions';
+import { blockReasonOf, botActionsOf } from './botActions';
 
 beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
@@ -46,8 +46,14 @@ test.each([
 
 test('a pending transfer blocks further transfers, and the last hour of a round blocks early redemption', () => {
   const moving: DualAutoBotOrder = { ...bot, transfer_bill: { type: 'transfer_in' } };
-  expect([holdUpOf(moving, 'addPosition'), holdUpOf(moving, 'adjustParam')]).toEqual(['transfer', undefined]);
+  expect([blockReasonOf(moving, 'addPosition'), blockReasonOf(moving, 'adjustParam')]).toEqual([
+    'transfer',
+    undefined,
+  ]);
   const late = { ...bot, current_invest: { ...round, expire_time: start + hour - 1 } };
-  expect([holdUpOf(late, 'redeem'), holdUpOf(late, 'addPosition')]).toEqual(['lastHour', undefined]);
-  expect(holdUpOf(bot, 'redeem')).toBeUndefined();
+  expect([blockReasonOf(late, 'redeem'), blockReasonOf(late, 'addPosition')]).toEqual([
+    'lastHour',
+    undefined,
+  ]);
+  expect(blockReasonOf(bot, 'redeem')).toBeUndefined();
 });

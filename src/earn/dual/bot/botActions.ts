@@ -43,7 +43,7 @@ export const botActionsOf = (bot: DualAutoBotOrder): DCAutoActionType[] => {
 const moving: ReadonlySet<BotAction> = new Set(['addPosition', 'reducePosition', 'redeem']);
 
 /** Why an action is blocked: a transfer is pending, or the current investment ends within an hour. */
-export const holdUpOf = (
+export const blockReasonOf = (
   { transfer_bill, current_invest }: DualAutoBotOrder,
   action: BotAction,
 ): 'transfer' | 'lastHour' | undefined => {

@@ -2,9 +2,9 @@ import { isRestartable } from './autoState';
 import { DCAutoPrepareState, type DualAutoBotOrder } from './autoTerms';
 
 /** Whether the server is still processing a close. That takes some seconds, and the server doesn't push its end. */
-export const isEndBeingNoted = (bot: DualAutoBotOrder): boolean =>
+export const isCloseProcessing = (bot: DualAutoBotOrder): boolean =>
   isRestartable(bot) && (bot.prepare_state ?? DCAutoPrepareState.none) !== DCAutoPrepareState.none;
 
 /** Whether a pending close can be cancelled now. */
 export const canResume = (bot: DualAutoBotOrder): boolean =>
-  isRestartable(bot) && !isEndBeingNoted(bot) && bot.current_invest !== undefined;
+  isRestartable(bot) && !isCloseProcessing(bot) && bot.current_invest !== undefined;

@@ -1,7 +1,13 @@
 import { expect, test } from 'vitest';
 import type { DualAutoBotOrder } from './autoTerms';
-import { gainOfBot, owedAtLeaving, receivedFrom, sumsOfBot, totalOfBot } from './cardFigures';
-import { dualBotIn } from './dualBotIn';
+import {
+  detailFiguresOfBot,
+  leaderShareAfterRedemption,
+  payoutOfBot,
+  quoteProfitOfBot,
+  totalProfitOfBot,
+} from './cardFigures';
+import { toDualBot } from './toDualBot';
 
 const copy: DualAutoBotOrder = {
   hm_order_id: '1',
@@ -34,7 +40,7 @@ test.each<[string, Partial<DualAutoBotOrder>, string[]]>([
   ],
   ['450 USDT and an unknown amount of BTC', { hold_currency_amount: '450', hold_base_amount: undefined }, []],
 ])('deducts the leader’s profit share from the payout: %s', (_, held, paid) => {
-  expect(receivedFrom({ ...copy, ...held }).map(({ value, unit }) => `${value} ${unit}`)).toEqual(paid);
+  expect(payoutOfBot({ ...copy, ...held }).map(({ value, unit }) => `${value} ${unit}`)).toEqual(paid);
 });
 
 test.each([
@@ -58,7 +64,7 @@ test.each([
       currency_amount: '400',
       redeem_currency_amount,
     } as const;
-    expect(owedAtLeaving('USDT', running, redemption, '100000')).toBe(owed);
+    expect(leaderShareAfterRedemption('USDT', running, redemption, '100000')).toBe(owed);
   },
 );
 
@@ -69,7 +75,7 @@ test.each([
 ])('profit of a bot with 410 USDT and %o is %o', (expectedTexts, gain) => {
   const settled = { settlement_state: 'PAID' } as DualAutoBotOrder['current_invest'];
   const bot = { ...copy, ...expectedTexts, current_invest: settled, hold_currency_amount: '410' };
-  expect(gainOfBot(bot, '100000')).toEqual(gain);
+  expect(quoteProfitOfBot(bot, '100000')).toEqual(gain);
 });
 
 /** A bot that sells 0.1 BTC at a profit. */
@@ -102,16 +108,18 @@ test.each([
   ],
 ])('shows a selling bot whose totals are reported in %s', (_, sums, expectedTexts, state) => {
   const bot = { ...sale, ...state, auto_static: { ...sums, rota: '0.002' } };
-  const [invested] = sumsOfBot(bot, '65000');
-  const texts = [invested, totalOfBot(bot, '65000')].map((figure) => `${figure?.value} ${figure?.unit}`);
-  const [received] = receivedFrom(bot);
+  const [invested] = detailFiguresOfBot(bot, '65000');
+  const texts = [invested, totalProfitOfBot(bot, '65000')].map(
+    (figure) => `${figure?.value} ${figure?.unit}`,
+  );
+  const [received] = payoutOfBot(bot);
   expect([...texts, `${received?.value} ${received?.unit}`]).toEqual(expectedTexts);
-  expect(gainOfBot(bot, '65000')).toEqual({ profit: 13, percent: 0.2 });
+  expect(quoteProfitOfBot(bot, '65000')).toEqual({ profit: 13, percent: 0.2 });
 });
 
 test('totals of a sale are in USDT if they equal the invested USDT and the amount of coins is missing', () => {
   const untold = { ...sale, hold_base_amount: undefined, current_invest: placed };
-  const [invested] = sumsOfBot({ ...untold, auto_static: { investment: '6500.00' } }, '65000');
+  const [invested] = detailFiguresOfBot({ ...untold, auto_static: { investment: '6500.00' } }, '65000');
   expect(invested).toMatchObject({ value: '6,500.00', unit: 'USDT' });
 });
 
@@ -125,6 +133,6 @@ test('parses decimals that are sent as strings', () => {
     hold_currency_amount: 450,
     hold_base_amount: '0',
   };
-  const bot = dualBotIn({ orderType: 'dual_auto', exchangeFinancialOrder });
-  expect(bot && totalOfBot(bot, undefined).value).toBe('+50.00');
+  const bot = toDualBot({ orderType: 'dual_auto', exchangeFinancialOrder });
+  expect(bot && totalProfitOfBot(bot, undefined).value).toBe('+50.00');
 });

@@ -1,15 +1,20 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import type { Figure } from '@/bot/card/BotFace';
-import { coinName, gain, money, said, unknown } from '@/bot/card/figureTexts';
+import type { Figure } from '@/bot/card/BotPresentation';
+import { amountFigure, coinName, profitFigure, textFigure, unknown } from '@/bot/card/figureTexts';
 import { type Figure as Sum, isNumber, sideOf } from '@/earn/dual/figures';
 import { DualCoinType, type DualRedemption, DualSettlementStatus } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { sumsOfOne, sumsOfCycles } from './autoCards';
-import { getBTDTotalReceived, getTotalReceived, leftCycles, leftOne } from './autoFigures';
+import { summarizeCycleBot, summarizeOneTimeBot } from './autoCards';
+import {
+  getBTDTotalReceived,
+  getTotalReceived,
+  redeemProfitOfCycleBot,
+  redeemProfitOfOneTimeBot,
+} from './autoFigures';
 import { getBCEndTime, getOrderCalculatingIndex, isSearching } from './autoState';
 import { DCAutoStrategyState, DCAutoSubOrderType, type DualAutoBotOrder } from './autoTerms';
 
@@ -22,20 +27,22 @@ const isCycling = ({ sub_order_type: kind }: DualAutoBotOrder) =>
 
 const toNumber = ({ value }: Pick<Sum, 'value'>) => (isNumber(value) ? Number(value) : NaN);
 const gained = (title: string, sum: Sum, ratio: string) =>
-  gain(title, toNumber(sum), sum.unit, isNumber(ratio) ? Number(ratio) * 100 : undefined);
+  profitFigure(title, toNumber(sum), sum.unit, isNumber(ratio) ? Number(ratio) * 100 : undefined);
 
 /** A yearly rate is shown only after a day: extrapolated from a few hours it means nothing. */
 const yearly = (bot: DualAutoBotOrder, rate: string) =>
-  said($st('bot_card_yearly'), (getBCEndTime(bot) ?? now()) - bot.create_time < day ? undefined : rate);
+  textFigure($st('bot_card_yearly'), (getBCEndTime(bot) ?? now()) - bot.create_time < day ? undefined : rate);
 
 /** Whether the profit includes interest that is only paid at the end of the round. */
 const isProfitPending = ({ current_invest: round, strategy_state }: DualAutoBotOrder) =>
   strategy_state !== DCAutoStrategyState.closed && round?.settlement_state === DualSettlementStatus.UNSETTLED;
 
 /** Total profit. For bots that end with a conversion it is interest only, as the price of their coins can fall until then. */
-export const totalOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure => {
+export const totalProfitOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure => {
   const isCycle = isCycling(bot);
-  const { totalProfit, totalProfitRatio } = isCycle ? sumsOfCycles(bot, price) : sumsOfOne(bot, price);
+  const { totalProfit, totalProfitRatio } = isCycle
+    ? summarizeCycleBot(bot, price)
+    : summarizeOneTimeBot(bot, price);
   const titleId = isCycle ? 'bot_card_total' : 'dual_bot_interest';
   const total = gained($st(titleId), totalProfit, totalProfitRatio.value);
   if (!isProfitPending(bot)) return total;
@@ -44,14 +51,16 @@ export const totalOfBot = (bot: DualAutoBotOrder, price: string | undefined): Fi
   return { ...total, title, since: title, tone: 'plain' };
 };
 
-export const investedInBot = (bot: DualAutoBotOrder): Figure => {
-  const { value, unit } = (isCycling(bot) ? sumsOfCycles(bot) : sumsOfOne(bot)).investment;
-  return money($st('bot_card_invested'), Number(value), unit);
+export const investmentOfBot = (bot: DualAutoBotOrder): Figure => {
+  const { value, unit } = (isCycling(bot) ? summarizeCycleBot(bot) : summarizeOneTimeBot(bot)).investment;
+  return amountFigure($st('bot_card_invested'), Number(value), unit);
 };
 
 /** Profit in the quote currency, to compare bots with each other. Undefined if unknown. */
-export const gainOfBot = (bot: DualAutoBotOrder, price: string | undefined) => {
-  const { totalProfit, totalProfitRatio } = isCycling(bot) ? sumsOfCycles(bot, price) : sumsOfOne(bot, price);
+export const quoteProfitOfBot = (bot: DualAutoBotOrder, price: string | undefined) => {
+  const { totalProfit, totalProfitRatio } = isCycling(bot)
+    ? summarizeCycleBot(bot, price)
+    : summarizeOneTimeBot(bot, price);
   const profit = toNumber(totalProfit) * (totalProfit.unit === bot.currency ? 1 : Number(price));
   const percent = Number(totalProfitRatio.value) * 100;
   return Number.isFinite(profit) && Number.isFinite(percent) ? { profit, percent } : undefined;
@@ -66,24 +75,24 @@ const profitAfterRedemption = (bot: DualAutoBotOrder, redemption: DualRedemption
   const redeemed = { ...bot, current_invest: round && { ...round, redemption } };
   const isCycle = isCycling(bot);
   const { redeemProfit, redeemProfitRate } = isCycle
-    ? leftCycles(redeemed, price, true)
-    : leftOne(redeemed, true);
+    ? redeemProfitOfCycleBot(redeemed, price, true)
+    : redeemProfitOfOneTimeBot(redeemed, true);
   const { coin } = isCycle ? { coin: bot.currency } : sideOf(bot, bot.origin_dual_type);
   return { profit: toNumber({ value: redeemProfit }), rate: redeemProfitRate, coin };
 };
 
 /** Total profit of the bot if its current investment is redeemed now. */
-export const totalOfLeaving = (...redeemed: Parameters<typeof profitAfterRedemption>): Figure => {
+export const totalProfitAfterRedemption = (...redeemed: Parameters<typeof profitAfterRedemption>): Figure => {
   const { profit, rate, coin } = profitAfterRedemption(...redeemed);
-  return { ...gain('', profit, coin), percent: rate };
+  return { ...profitFigure('', profit, coin), percent: rate };
 };
 
 /** Whether the bot is a copy, and the leader's profit share is unknown. */
-export const hasUnknownLeader = ({ copy_from, share_ratio }: DualAutoBotOrder): boolean =>
+export const isLeaderShareUnknown = ({ copy_from, share_ratio }: DualAutoBotOrder): boolean =>
   Boolean(copy_from) && !isNumber(share_ratio);
 
 /** The leader's share after early redemption, in the coin of the payout. */
-export const owedAtLeaving = (
+export const leaderShareAfterRedemption = (
   paidIn: string,
   ...redeemed: Parameters<typeof profitAfterRedemption>
 ): number => {
@@ -95,15 +104,15 @@ export const owedAtLeaving = (
 };
 
 /** Investment, yearly return, rounds, and the components of the profit. */
-export const sumsOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure[] => {
-  const rounds = said($st('bot_card_rounds'), bot.round === undefined ? undefined : $num(bot.round));
+export const detailFiguresOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure[] => {
+  const rounds = textFigure($st('bot_card_rounds'), bot.round === undefined ? undefined : $num(bot.round));
   if (!isCycling(bot)) {
-    const { profitAPR } = sumsOfOne(bot, price);
-    return [investedInBot(bot), yearly(bot, profitAPR), rounds];
+    const { profitAPR } = summarizeOneTimeBot(bot, price);
+    return [investmentOfBot(bot), yearly(bot, profitAPR), rounds];
   }
-  const { totalProfitApy, arbitrageInterest: interest, baseVolatile } = sumsOfCycles(bot, price);
+  const { totalProfitApy, arbitrageInterest: interest, baseVolatile } = summarizeCycleBot(bot, price);
   return [
-    investedInBot(bot),
+    investmentOfBot(bot),
     yearly(bot, totalProfitApy),
     rounds,
     // While the bot holds no base coins, all of its profit is interest.
@@ -118,7 +127,7 @@ export const sumsOfBot = (bot: DualAutoBotOrder, price: string | undefined): Fig
 };
 
 /** Strike price and end of the current round. Empty between two rounds. */
-export const roundOfBot = (bot: DualAutoBotOrder): Figure[] => {
+export const roundFiguresOfBot = (bot: DualAutoBotOrder): Figure[] => {
   const { current_invest: round, strategy_state } = bot;
   return round && strategy_state !== DCAutoStrategyState.closed && !isSearching(bot)
     ? [
@@ -126,7 +135,7 @@ export const roundOfBot = (bot: DualAutoBotOrder): Figure[] => {
           title: $st(round.dual_type === DualCoinType.base ? 'dual_bot_sells_at' : 'dual_bot_buys_at'),
           value: $num(round.strike),
         },
-        said($st('dual_order_ends'), DateUtils.dateFormatter(round.expire_time, 'MONTH_MINUTE')),
+        textFigure($st('dual_order_ends'), DateUtils.dateFormatter(round.expire_time, 'MONTH_MINUTE')),
       ]
     : [];
 };
@@ -135,7 +144,7 @@ export const roundOfBot = (bot: DualAutoBotOrder): Figure[] => {
  * Payout of a closed bot, after the leader's profit share, which is taken from the quote currency first. Cycle bots can pay out
  * both coins.
  */
-export const receivedFrom = (closedBot: DualAutoBotOrder): Pick<Sum, 'value' | 'unit'>[] => {
+export const payoutOfBot = (closedBot: DualAutoBotOrder): Pick<Sum, 'value' | 'unit'>[] => {
   // After early redemption the payout comes a little later, and the leader's share is calculated at the price of that time.
   const bot = { ...closedBot, stop_run_price: closedBot.close_price ?? closedBot.stop_run_price };
   const { hold_base_amount, hold_currency_amount } = bot;
@@ -143,7 +152,7 @@ export const receivedFrom = (closedBot: DualAutoBotOrder): Pick<Sum, 'value' | '
   if (isCycling(bot) && ![hold_base_amount, hold_currency_amount].every(isNumber)) return [];
   const { currency, base } = isCycling(bot) ? getTotalReceived(bot) : getBTDTotalReceived(bot);
   const price = getOrderCalculatingIndex(bot, undefined);
-  let owed = leaderShareOf(bot, gainOfBot(bot, price)?.profit ?? NaN);
+  let owed = leaderShareOf(bot, quoteProfitOfBot(bot, price)?.profit ?? NaN);
   return [currency, base].flatMap((sum) => {
     if (!sum || !isNumber(sum.value)) return [];
     if (!owed) return Number.isNaN(owed) ? [] : [sum];
@@ -157,7 +166,7 @@ export const receivedFrom = (closedBot: DualAutoBotOrder): Pick<Sum, 'value' | '
 /**
  * Unrealized profit of the coins that a cycle bot holds between buying and selling. Empty if they are worth less than a cent.
  */
-export const heldByBot = (bot: DualAutoBotOrder, price: string | undefined): Figure[] => {
+export const unrealizedProfitOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure[] => {
   const { base, currency, hold_base_amount: baseAmount, auto_static } = bot;
   if (
     !isCycling(bot) ||
@@ -166,9 +175,9 @@ export const heldByBot = (bot: DualAutoBotOrder, price: string | undefined): Fig
     Number(baseAmount) * Number(price) <= 0.01
   )
     return [];
-  const { totalProfit } = sumsOfCycles(bot, price);
+  const { totalProfit } = summarizeCycleBot(bot, price);
   const profit = toNumber(totalProfit) - Number(auto_static?.income);
-  const { value, unit, tone, percent } = gain(
+  const { value, unit, tone, percent } = profitFigure(
     '',
     profit,
     currency,
@@ -176,7 +185,11 @@ export const heldByBot = (bot: DualAutoBotOrder, price: string | undefined): Fig
   );
   return [
     { title: $st('copy_bot_buy_and_sell_holing_coin_profit'), value, unit, tone },
-    money($st('copy_buy_and_sell_total_hold_coin', { coin: coinName(base) }), Number(baseAmount), base),
+    amountFigure(
+      $st('copy_buy_and_sell_total_hold_coin', { coin: coinName(base) }),
+      Number(baseAmount),
+      base,
+    ),
     { title: $st('holing_coin_profit_ratio'), value: percent ?? unknown, tone },
   ];
 };

@@ -4,20 +4,20 @@ import { $st } from '@/base/texts/translate';
 import { botOrders } from '@/bot/live/botOrders';
 import { type Basis, edits, reliesOn, reliesOnNothing } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
+import type { ChangeVariant } from '@/change/recovery/changeKinds';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
-import type { What } from '@/change/recovery/provenBy';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { isNumber, sideOf } from '@/earn/dual/figures';
-import { tellRedeemed } from '@/earn/dual/orders/redeemEarly';
+import { reportRedeemed } from '@/earn/dual/orders/redeemEarly';
 import { type Redeemed, redeemSteps } from '@/earn/dual/orders/redeemSteps';
 import { refreshDual } from '@/earn/dual/refreshDual';
-import { isWhole } from '@/earn/dual/strategies/checks';
+import { areInputsValid } from '@/earn/dual/strategies/checks';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import { strategies } from '@/earn/dual/strategies/strategies';
-import { tellTermBegun } from '@/earn/staking/tellTermBegun';
+import { reportNewTerm } from '@/earn/staking/reportNewTerm';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { cancelPending } from '@/order/submit/cancelPending';
 import { BCBotApi, DCAutoApi, type DualTrade, type TransferWay } from './autoRequests';
 import { botLockKey, checkOrderCloseable, isRedeemed, isRestartable } from './autoState';
@@ -31,7 +31,7 @@ interface Change {
    * A change and its reversal share this name, with different choices. After one of them succeeds, a lost request of the other no
    * longer counts, and repeating it is a new request.
    */
-  what: What;
+  what: ChangeVariant;
   /** The user's input, without the bot. */
   choice: unknown;
   basis: Basis<unknown>;
@@ -97,7 +97,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
     tell: (end) => {
       refreshDual();
       const locked = end.end === 'accepted' && end.reply;
-      if (locked) tellTermBegun(locked);
+      if (locked) reportNewTerm(locked);
       else reportOutcome($st('dual_bot_ending'))(end);
     },
   });
@@ -152,15 +152,16 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<Ch
     choice: { ...seen, ...inputs },
     basis: edits({ seen, load: () => DCAutoApi.order(hm_order_id).pipe(map(inputsIn)) }),
     steps: async (chosen, { send }) => {
-      if (!isWhole(sub_order_type, side, chosen, true)) throw { message: $st('dual_bot_incomplete') };
+      if (!areInputsValid(sub_order_type, side, chosen, true)) throw { message: $st('dual_bot_incomplete') };
       const conf = changesOf(chosen);
-      const isSo = (latest: DualAutoBotOrder) =>
+      const isAlreadyApplied = (latest: DualAutoBotOrder) =>
         Object.entries(conf).every(([key, wanted]) =>
           isSame(Object.entries(nextConfOf(latest)).find(([known]) => known === key)?.[1], wanted),
         );
       return send<unknown>(
         (once) => DCAutoApi.modifyParams({ hm_order_id, hm_order_type, sub_order_type, conf }, once),
-        () => DCAutoApi.order(hm_order_id).pipe(map((latest) => (isSo(latest) ? latest : undefined))),
+        () =>
+          DCAutoApi.order(hm_order_id).pipe(map((latest) => (isAlreadyApplied(latest) ? latest : undefined))),
       );
     },
     tell: (end) => {
@@ -175,7 +176,7 @@ export const transferLimits = (way: TransferWay, id: string) =>
   ({
     key: ['earnDual', 'transferLimits', way, id],
     ask: () => DCAutoApi.transferLimits(way, id),
-  }) satisfies Question<unknown>;
+  }) satisfies ServerQuery<unknown>;
 
 /** A pending transfer is in the bot's record until the round ends, and among its trades afterwards. */
 const findTransfer = (way: TransferWay, id: string, amount: string, sent: SentRequest) => {
@@ -200,7 +201,7 @@ const findTransfer = (way: TransferWay, id: string, amount: string, sent: SentRe
 };
 
 /** Key that identifies a repeated transfer. */
-export const transferWishOf = (way: TransferWay, id: string, amount: string | undefined) => ({
+export const botTransferDedupeKeyOf = (way: TransferWay, id: string, amount: string | undefined) => ({
   id,
   way,
   amount,
@@ -229,7 +230,7 @@ export const transferDualBot = (
     what: 'earn.transferDualBot',
     choice: { id: bot.hm_order_id, way, amount },
     basis: reliesOnRound(bot),
-    dedupeBy: (choice) => transferWishOf(choice.way, choice.id, choice.amount),
+    dedupeBy: (choice) => botTransferDedupeKeyOf(choice.way, choice.id, choice.amount),
     steps: (choice, { send }) =>
       send<unknown>(
         (once) => DCAutoApi.transfer(choice.way, choice.id, choice.amount, once),
@@ -316,7 +317,7 @@ export const redeemDualBot = (
     },
     // The payout of a bot reaches the account a little later.
     tell: (outcome) =>
-      tellRedeemed(
+      reportRedeemed(
         outcome.end === 'accepted' ? { ...outcome, reply: { ...outcome.reply, isSeen: false } } : outcome,
       ),
   });

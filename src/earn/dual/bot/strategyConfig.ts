@@ -1,8 +1,8 @@
 import { catchError, map, type Observable, of } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { type Data, dataOf } from '@/network/answer/fields';
-import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 
 export const ConfigPath = {
   buythedip_config: 'buy_the_dip_base',

@@ -1,7 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { bothTokens, earnService, pageSize } from '@/earn/requests/olderService';
 import {
-  bound,
   cursorOf,
   dataOf,
   definePartialRecord,
@@ -10,16 +9,17 @@ import {
   flag,
   id,
   optional,
+  optionalLimit,
   requireList,
   time,
   toEnumValue,
 } from '@/network/answer/fields';
-import { named } from '@/network/named';
-import { hosts, question } from '@/network/request/ask';
+import { hosts, sendQuery } from '@/network/request/requests';
+import { stringEnum } from '@/network/stringEnum';
 
 // Dual investments that the exchange manages for its users, and the permissions for them.
 
-export const DualCoinMgrPermission = named('REVIEWING', 'ACCEPTED', 'REJECTED');
+export const DualCoinMgrPermission = stringEnum('REVIEWING', 'ACCEPTED', 'REJECTED');
 type DualCoinMgrPermission = keyof typeof DualCoinMgrPermission;
 /** Undefined if the response is empty: the permission is then unknown. */
 const readPermission = (answer: unknown): { status: DualCoinMgrPermission | 'unknown' } | undefined => {
@@ -36,7 +36,7 @@ const readProduct = definePartialRecord({
   /** Yearly rate, as a fraction. */
   apr: figureText(),
   invest_min: figureText(),
-  invest_max: bound(),
+  invest_max: optionalLimit(),
   /** Amount that the user has invested. */
   amount: figureText(),
   enabled: optional(flag()),
@@ -62,7 +62,7 @@ export const DualCoinMgrAPI = {
   getEntrustPermission: () => ask('entrust/permission/').pipe(map(readPermission)),
   queryEntrustProducts: () => productsAt('entrust/products/'),
   queryEntrustRecords: ((product_id, page_token) =>
-    question(
+    sendQuery(
       `${hosts().FM_HOST}/dual/management/entrust/records/`,
       { product_id, limit: pageSize, page_token },
       bothTokens,

@@ -4,8 +4,8 @@ import { change } from '@/change/change';
 import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { refreshDual } from '@/earn/dual/refreshDual';
-import { hasFallen } from '@/earn/money/asShown';
 import { earnLockKey } from '@/earn/money/changeEarn';
+import { hasRateDropped } from '@/earn/money/shownTerms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DualCoinMgrAPI, type ManagedProduct } from './DualCoinMgrAPI';
 
@@ -17,7 +17,7 @@ const operations = {
 } as const;
 
 /** Key that identifies a repeated request. */
-export const managedWishOf = (
+export const managedDedupeKeyOf = (
   what: keyof typeof operations,
   { product_id }: Pick<ManagedProduct, 'product_id'>,
   amount: string | undefined,
@@ -44,10 +44,10 @@ export const changeManaged = (
         ? reliesOn({
             seen: apr,
             load: () => read().pipe(map((products) => find(products)?.apr)),
-            isStillFine: (latest, seen) => !hasFallen(latest, seen),
+            isStillFine: (latest, seen) => !hasRateDropped(latest, seen),
           })
         : reliesOnNothing('takes out the typed amount'),
-    dedupeBy: (choice) => managedWishOf(what, choice, choice.amount),
+    dedupeBy: (choice) => managedDedupeKeyOf(what, choice, choice.amount),
     steps: (choice, tools) =>
       sendAndCompareValue(tools, {
         lockKey,

@@ -10,7 +10,7 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { changeManaged } from './changeManaged';
 import { DualCoinMgrAPI } from './DualCoinMgrAPI';
-import { managedProducts, takesMoney } from './managedProducts';
+import { isOpenForInvestment, managedProducts } from './managedProducts';
 
 let sandbox: Sandbox;
 beforeAll(async () => {
@@ -30,7 +30,7 @@ test('users without permission can still redeem their managed products', async (
   expect(products.map(({ product_id, amount }) => [product_id, amount])).toEqual([
     [product.product_id, '200'],
   ]);
-  expect(products.some(takesMoney)).toBe(false);
+  expect(products.some(isOpenForInvestment)).toBe(false);
   const { records } = await firstValueFrom(DualCoinMgrAPI.investRecords(product.product_id));
   expect(records).toMatchObject([{ coin: 'USDT', amount: '200' }]);
   const [held = product] = products;

@@ -1,5 +1,5 @@
 import { catchError, forkJoin, map, of } from 'rxjs';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { DualCoinMgrAPI, DualCoinMgrPermission, type ManagedProduct } from './DualCoinMgrAPI';
 
@@ -17,7 +17,8 @@ const sortOpenFirst = (products: readonly ManagedProduct[], isOpen: (product: Ma
   ...products.filter((product) => !isOpen(product)),
 ];
 
-export const takesMoney = ({ enabled, investable }: ManagedProduct) => Boolean(enabled ?? investable);
+export const isOpenForInvestment = ({ enabled, investable }: ManagedProduct) =>
+  Boolean(enabled ?? investable);
 
 type ManagedKind = 'managed' | 'entrusted';
 const requests = {
@@ -25,7 +26,7 @@ const requests = {
   entrusted: [DualCoinMgrAPI.getEntrustPermission, DualCoinMgrAPI.queryEntrustProducts],
 } as const;
 
-export const managedProducts = (kind: ManagedKind): Question<Managed> => ({
+export const managedProducts = (kind: ManagedKind): ServerQuery<Managed> => ({
   key: ['earnDual', 'managed', kind],
   ask: () => {
     const [askPermission, askProducts] = requests[kind];
@@ -42,7 +43,7 @@ export const managedProducts = (kind: ManagedKind): Question<Managed> => ({
         const closed = invested.map((product) => ({ ...product, enabled: false, investable: false }));
         return {
           isPermitted,
-          products: isPermitted === false ? closed : sortOpenFirst(products, takesMoney),
+          products: isPermitted === false ? closed : sortOpenFirst(products, isOpenForInvestment),
         };
       }),
     );

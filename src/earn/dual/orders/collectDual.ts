@@ -3,11 +3,11 @@ import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import { isLent } from '@/earn/dual/products/annualized';
+import { isTrialMoney } from '@/earn/dual/products/annualized';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn/dual/terms';
+import { reportCollected } from './reportCollected';
 import { outcomeOf } from './settlementPayouts';
-import { tellCollected } from './tellCollected';
 
 /** Coin of the payout: the base or quote currency after a conversion, or the invested coin. */
 export const receiveKinds = ['BASE', 'CURRENCY', 'UNCONVERTED', 'UNKNOWN'] as const;
@@ -24,15 +24,15 @@ export const canCollect = ({ settlement_state }: DualOrderRecord): boolean =>
   settlement_state === DualSettlementStatus.SETTLED;
 
 /** Whether an order can be collected. Trial money is collected through its activity, which needs both ids. */
-export const hasWayBack = ({ extra }: Collected): boolean =>
-  !isLent(extra) || Boolean(extra?.activity_id && extra.activity_type);
+export const canRequestPayout = ({ extra }: Collected): boolean =>
+  !isTrialMoney(extra) || Boolean(extra?.activity_id && extra.activity_type);
 
-export const collecting = 'dual/collect';
+export const collectLockKey = 'dual/collect';
 
 type Collected = Pick<DualOrderRecord, 'client_dual_id' | 'extra'>;
 /** For trial money, ends the activity: it takes back the money, and the user keeps the profit. */
 const sendOne = ({ client_dual_id, extra }: Collected, once: string): Observable<unknown> => {
-  if (!isLent(extra)) return DCMV2.collect(client_dual_id, once);
+  if (!isTrialMoney(extra)) return DCMV2.collect(client_dual_id, once);
   return extra?.activity_id && extra.activity_type
     ? DCMV2.endActivity(extra.activity_id, extra.activity_type, client_dual_id, once)
     : EMPTY;
@@ -41,7 +41,7 @@ const sendOne = ({ client_dual_id, extra }: Collected, once: string): Observable
 /** Collects one order. It reports nothing itself, as `collectDual` reports all orders together. */
 const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<ChangeOutcome> =>
   change({
-    lockKey: collecting,
+    lockKey: collectLockKey,
     what: `earn.collectDual/${client_dual_id}`,
     choice: { base, client_dual_id, extra },
     basis: reliesOnNothing('an ended investment never changes'),
@@ -63,7 +63,7 @@ const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<C
  */
 export const collectDual = async (
   orders: readonly DualOrderRecord[],
-  tell: (end: ChangeOutcome) => void = tellCollected,
+  tell: (end: ChangeOutcome) => void = reportCollected,
 ): Promise<ChangeOutcome> => {
   let done = 0;
   let failure: Exclude<ChangeOutcome, { end: 'accepted' }> | undefined;

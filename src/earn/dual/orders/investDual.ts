@@ -15,12 +15,12 @@ import {
   type DualProduct,
 } from '@/earn/dual/terms';
 import { earnLockKey } from '@/earn/money/changeEarn';
-import { findMade } from '@/earn/money/findMade';
+import { findInLists } from '@/earn/money/findInLists';
 import { dataOf, textOf } from '@/network/answer/fields';
-import type { Fields } from '@/network/request/ask';
+import type { Fields } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { hasInvested } from './hasInvested';
-import { confirmChangedAnnualized, isPrice } from './requote';
+import { confirmChangedAnnualized, isDualPrice } from './requote';
 import { sentAmounts } from './sentAmounts';
 
 export interface DualChoice {
@@ -79,7 +79,7 @@ const findOrder = ({ product: { product_id }, activity, amount }: DualChoice, se
   const ended = activity
     ? DCMV2.queryActivityRecordsHistory(20)
     : DCMV2.queryInvestRecordsV2History({ limit: 20 });
-  return findMade({
+  return findInLists({
     running: DCMV2.queryInvestRecordsV2({ limit: 20 }).pipe(map(({ records }) => records)),
     ended: ended.pipe(map(({ records }) => records)),
     pick: (records) =>
@@ -101,7 +101,7 @@ const findOrder = ({ product: { product_id }, activity, amount }: DualChoice, se
 };
 
 /** Key that identifies a repeated investment. Rates are left out, as they change all the time. */
-export const dualWishOf = ({
+export const dualDedupeKeyOf = ({
   product,
   investTag,
   amount,
@@ -120,10 +120,10 @@ export const investDual = (chosen: DualChoice, tell: (end: ChangeOutcome) => voi
     what: 'earn.investDual',
     choice: chosen,
     basis: reliesOnNothing('the request contains the confirmed rate'),
-    dedupeBy: dualWishOf,
+    dedupeBy: dualDedupeKeyOf,
     steps: async (choice, tools) => {
       const created = await tools.send<unknown>(
-        (once, price) => send(choice, isPrice(price) ? price : undefined, once),
+        (once, price) => send(choice, isDualPrice(price) ? price : undefined, once),
         (sent) => findOrder(choice, sent),
         { answerTo: confirmChangedAnnualized(choice.product, choice.amount), createsRecord: true },
       );

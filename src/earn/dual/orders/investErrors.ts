@@ -6,14 +6,14 @@ import { codeOf } from '@/network/request/codeOf';
 // Reasons why an investment failed.
 
 /** The rate of the product has changed. */
-export const isRequoted = (error: unknown) => codeOf(error) === '40600200';
+export const isRateOutdated = (error: unknown) => codeOf(error) === '40600200';
 
 const unavailableCodes: ReadonlySet<string> = new Set(['40600100', '40300100']);
-export const isGone = (error: unknown) => unavailableCodes.has(codeOf(error));
+export const isProductUnavailable = (error: unknown) => unavailableCodes.has(codeOf(error));
 
 const unreadPrice = 'NO_PRICE';
 /** The current price of the product can't be read. */
-export const noPrice = { code: unreadPrice };
+export const missingPriceError = { code: unreadPrice };
 
 export const DCFMTradingFormatterInvestError = (error: unknown): string => {
   if (codeOf(error) === unreadPrice) return $st('network_error_retry_later');

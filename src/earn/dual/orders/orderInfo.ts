@@ -1,7 +1,7 @@
 import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
 import type { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { investedIn, outcomeOf } from './settlementPayouts';
+import { orderedAmountOf, outcomeOf } from './settlementPayouts';
 
 // Invested amount and payout of an order.
 
@@ -13,7 +13,7 @@ export const getDualOrderInvestInfo = (order: DualOrderRecord) => {
   const { dual_type, base, currency } = order;
   if (dual_type === 'unknown') return { value: '', coin: '', targetCoin: '' };
   const [coin, targetCoin] = dual_type === DualCoinType.base ? [base, currency] : [currency, base];
-  return { value: new SafeDecimal(investedIn(order)).toFixed(), coin, targetCoin };
+  return { value: new SafeDecimal(orderedAmountOf(order)).toFixed(), coin, targetCoin };
 };
 
 /** Payout of an ended order, and the interest in it. Converted coins are valued at the strike price. */

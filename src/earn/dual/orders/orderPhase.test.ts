@@ -2,10 +2,10 @@ import { afterAll, expect, test } from 'vitest';
 import type { DualOrderRecord } from '@/earn/dual/terms';
 import { syncServerTime } from '@/network/clock/now';
 import { hour, minute } from '@/network/clock/spans';
-import { backAtPrice } from './atPrice';
 import { averagePriceOf } from './averagePrice';
 import { getDualOrderInvestInfo } from './orderInfo';
-import { paceOfOrder, phaseOf } from './orderPhase';
+import { phaseOf, pollIntervalOfOrder } from './orderPhase';
+import { payoutAtPrice } from './payoutAtPrice';
 
 afterAll(() => syncServerTime(Date.now()));
 
@@ -55,7 +55,7 @@ test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
   syncServerTime(end + hours * hour);
   const order = { ...running, ...change };
   expect(phaseOf(order)).toBe(phase);
-  expect(paceOfOrder(order)).toBe(pollInterval);
+  expect(pollIntervalOfOrder(order)).toBe(pollInterval);
 });
 
 test.each<[DualOrderRecord['investment_state'], string]>([
@@ -65,7 +65,7 @@ test.each<[DualOrderRecord['investment_state'], string]>([
 ])('the invested amount of a %s order is %s', (investment_state, invested) => {
   const order = { ...running, investment_state };
   expect(getDualOrderInvestInfo(order).value).toBe(invested);
-  expect(backAtPrice(order, '60')?.amount).toBe(invested === 'NaN' ? 'NaN' : '102');
+  expect(payoutAtPrice(order, '60')?.amount).toBe(invested === 'NaN' ? 'NaN' : '102');
 });
 
 test.each([
@@ -75,7 +75,7 @@ test.each([
   ['DUAL_BASE', '49.9', 'BTC'],
   ['DUAL_BASE', '50', 'USDT'],
 ] as const)('%s settled at %s pays out %s', (dual_type, price, coin) => {
-  expect(backAtPrice({ ...running, dual_type, base_filled: '2' }, price)?.coin).toBe(coin);
+  expect(payoutAtPrice({ ...running, dual_type, base_filled: '2' }, price)?.coin).toBe(coin);
 });
 
 test.each<[Partial<DualOrderRecord>, string | undefined]>([

@@ -1,15 +1,15 @@
-import { isLent } from '@/earn/dual/products/annualized';
+import { isTrialMoney } from '@/earn/dual/products/annualized';
 import {
   DualInvestmentStatus,
   type DualOrderRecord,
   DualOrderRedeemState,
   DualSettlementStatus,
 } from '@/earn/dual/terms';
-import { collectableUntil } from '@/earn/dual/trial/trialFund';
+import { collectionDeadline } from '@/earn/dual/trial/trialFund';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { canCollect } from './collectDual';
-import { isOutcomeToCome, outcomeOf } from './settlementPayouts';
+import { isPayoutPending, outcomeOf } from './settlementPayouts';
 
 const { CANCELLED, REJECTED, FILLED } = DualInvestmentStatus;
 
@@ -28,7 +28,7 @@ export type DualPhase =
   | 'unknown';
 
 const isLapsed = (order: DualOrderRecord): boolean =>
-  isLent(order.extra) && Boolean(order.extra?.expire_span_time) && collectableUntil(order) <= now();
+  isTrialMoney(order.extra) && Boolean(order.extra?.expire_span_time) && collectionDeadline(order) <= now();
 
 export const phaseOf = (order: DualOrderRecord): DualPhase => {
   const { investment_state, settlement_state } = order;
@@ -37,7 +37,7 @@ export const phaseOf = (order: DualOrderRecord): DualPhase => {
   const isCancelled = investment_state === CANCELLED || investment_state === REJECTED;
   if (isCancelled && !outcomeOf(order)) return 'cancelled';
   if (settlement_state === DualSettlementStatus.PAID) return 'collected';
-  if (canCollect(order) && !isOutcomeToCome(order)) return isLapsed(order) ? 'lapsed' : 'ready';
+  if (canCollect(order) && !isPayoutPending(order)) return isLapsed(order) ? 'lapsed' : 'ready';
   if (settlement_state === 'unknown') return 'unknown';
   if (settlement_state !== DualSettlementStatus.UNSETTLED) return 'settling';
   if (investment_state === 'unknown') return 'unknown';
@@ -48,7 +48,7 @@ export const phaseOf = (order: DualOrderRecord): DualPhase => {
 const isFinal: ReadonlySet<DualPhase> = new Set(['cancelled', 'leftEarly', 'collected', 'lapsed']);
 
 /** Milliseconds until the next poll. Undefined in final phases. */
-export const paceOfOrder = (order: DualOrderRecord): number | undefined => {
+export const pollIntervalOfOrder = (order: DualOrderRecord): number | undefined => {
   const phase = phaseOf(order);
   if (isFinal.has(phase)) return undefined;
   // Orders are usually filled within seconds. After three minutes it can take long.

@@ -9,7 +9,7 @@ import { type DualOrderRecord, DualOrderRedeemState } from '@/earn/dual/terms';
 import { orderLockKey } from './orderLockKey';
 import { type Redeemed, redeemSteps } from './redeemSteps';
 
-export const tellRedeemed = (end: ChangeOutcome<Redeemed>) => {
+export const reportRedeemed = (end: ChangeOutcome<Redeemed>) => {
   refreshDual();
   const isPaid = end.end === 'accepted' && end.reply.isSeen;
   reportOutcome($st(isPaid ? 'dual_redeemed' : 'earn_redeem_on_its_way'))(end);
@@ -37,6 +37,6 @@ export const redeemEarly = (order: DualOrderRecord, shown: string): Promise<Chan
         },
         tools,
       ),
-    tell: tellRedeemed,
+    tell: reportRedeemed,
   });
 };

@@ -17,7 +17,7 @@ import { isStillPromised } from '@/change/priceMoves';
 import { CommitRedeemStatus, DCMV2, type RedeemReply } from '@/earn/dual/DCMV2';
 import type { DualOrderRecord, DualRedemption } from '@/earn/dual/terms';
 import { second } from '@/network/clock/spans';
-import { agreeToLess } from './agreeToLess';
+import { confirmLowerPayout } from './confirmLowerPayout';
 import { getRedeemInfo } from './redeemInfo';
 
 export interface Redeemed {
@@ -84,7 +84,7 @@ export const redeemSteps = async (
     // A service that refuses its own amount would do so forever.
     if (Number(payout.finalSettlement) === Number(requested)) throw { message: $st('dual_redeem_too_late') };
     if (!isStillPromised(toUser, confirmed)) {
-      await tools.ask(agreeToLess({ ...payout, finalSettlement: toUser }, confirmed));
+      await tools.ask(confirmLowerPayout({ ...payout, finalSettlement: toUser }, confirmed));
       confirmed = toUser;
     }
     requested = payout.finalSettlement;

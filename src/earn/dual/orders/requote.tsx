@@ -2,7 +2,7 @@ import { catchError, type Observable, of, switchMap, tap, throwError } from 'rxj
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { filterProduct, ratePercent } from '@/earn/dual/products/annualized';
 import { getDualCoinPriceData } from '@/earn/dual/questions';
@@ -10,7 +10,7 @@ import { DualCoinType, type DualPrice, type DualProduct } from '@/earn/dual/term
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
-import { isRequoted, noPrice } from './investErrors';
+import { isRateOutdated, missingPriceError } from './investErrors';
 import { calculateDCFMReturn } from './settlementPayouts';
 
 interface Quote {
@@ -80,11 +80,11 @@ export const confirmChangedAnnualized = (product: DualProduct, amount: string) =
   };
   let isResent = false;
   return (refusal: unknown): Observable<DualPrice | false> => {
-    if (!isRequoted(refusal)) return throwError(() => refusal);
+    if (!isRateOutdated(refusal)) return throwError(() => refusal);
     return getDualCoinPriceData(base, product_id).pipe(
-      catchError(() => throwError(() => noPrice)),
+      catchError(() => throwError(() => missingPriceError)),
       switchMap((price) => {
-        if (!price) return throwError(() => noPrice);
+        if (!price) return throwError(() => missingPriceError);
         const before = quoteOf(product, confirmed.price, amount);
         const latest = quoteOf(product, price, amount);
         // Scales the displayed rate by the change in yield, leaving out the change by the shorter remaining time.
@@ -117,5 +117,5 @@ export const confirmChangedAnnualized = (product: DualProduct, amount: string) =
 };
 
 /** Whether a confirmed price is to be sent with the next request. */
-export const isPrice = (answer: unknown): answer is DualPrice =>
+export const isDualPrice = (answer: unknown): answer is DualPrice =>
   isRecord(answer) && 'profit_cos_ratio' in answer;

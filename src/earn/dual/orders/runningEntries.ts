@@ -1,18 +1,18 @@
 import { EMPTY, expand, map, reduce } from 'rxjs';
-import { paceOfBot } from '@/earn/dual/bot/autoHooks';
+import { pollIntervalOfBot } from '@/earn/dual/bot/autoHooks';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import { isLent } from '@/earn/dual/products/annualized';
+import { isTrialMoney } from '@/earn/dual/products/annualized';
 import { type DualEntry, dualOrderKey, entriesIn } from '@/earn/dual/questions';
 import type { DualOrder } from '@/earn/dual/terms';
 import { minute } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
-import { paceOfOrder, phaseOf } from './orderPhase';
+import type { ServerQuery } from '@/network/query/cache';
+import { phaseOf, pollIntervalOfOrder } from './orderPhase';
 
 const pageAt = (page_token?: string) => DCMV2.queryDaulStructuredRecords({ limit: 100, page_token });
 
 /** All single investments and bots that are running or not collected yet. Loads all pages, as totals need them. */
-export const runningEntries: Question<DualEntry[]> = {
+export const runningEntries: ServerQuery<DualEntry[]> = {
   key: [...dualOrderKey, 'entries'],
   ask: () =>
     pageAt().pipe(
@@ -23,15 +23,17 @@ export const runningEntries: Question<DualEntry[]> = {
 };
 
 /** Polls a list as often as its entry with the shortest interval. */
-export const paceOfEntries = (entries: readonly DualEntry[] = []): number =>
+export const pollIntervalOfEntries = (entries: readonly DualEntry[] = []): number =>
   Math.min(
     minute,
-    ...entries.map((entry) => (isDCAutoOrder(entry) ? paceOfBot(entry) : paceOfOrder(entry)) ?? Infinity),
+    ...entries.map(
+      (entry) => (isDCAutoOrder(entry) ? pollIntervalOfBot(entry) : pollIntervalOfOrder(entry)) ?? Infinity,
+    ),
   );
 
 /** Orders that can be collected together. Trial money is left out, as it has its own rules. */
-export const readyIn = (entries: readonly DualEntry[] | undefined): DualOrder[] | undefined =>
+export const collectableOrders = (entries: readonly DualEntry[] | undefined): DualOrder[] | undefined =>
   entries?.filter(
     (entry): entry is DualOrder =>
-      !isDCAutoOrder(entry) && phaseOf(entry) === 'ready' && !isLent(entry.extra),
+      !isDCAutoOrder(entry) && phaseOf(entry) === 'ready' && !isTrialMoney(entry.extra),
   );

@@ -7,7 +7,12 @@ import { product, start } from '@/earn/dual/products/productForTests';
 import type { DualOrderRecord } from '@/earn/dual/terms';
 import { day, hour } from '@/network/clock/spans';
 import { confirmChangedAnnualized, quoteOf } from './requote';
-import { calculateDCFMReturn, calculateDCFMReturnForOrder, gainOf, outcomeOf } from './settlementPayouts';
+import {
+  calculateDCFMReturn,
+  calculateDCFMReturnForOrder,
+  outcomeOf,
+  profitOfOrder,
+} from './settlementPayouts';
 
 beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
@@ -80,7 +85,7 @@ test.each([
 ])('calculates payout and profit of an order that is %s', (_, order, received, gain) => {
   const outcome = outcomeOf(order);
   expect(outcome && `${outcome.amount} ${outcome.coin}`).toBe(received);
-  expect(gainOf(order)?.toFixed()).toBe(gain);
+  expect(profitOfOrder(order)?.toFixed()).toBe(gain);
 });
 
 test('compares old and new prices at the same time, as the yearly rate rises while less time is left', async () => {

@@ -58,7 +58,7 @@ export const calculateDCFMReturn = (
 };
 
 /** Invested amount of an order. While the order is being placed it is known only for orders of this session, else "NaN". */
-export const investedIn = (order: DualOrderRecord): string => {
+export const orderedAmountOf = (order: DualOrderRecord): string => {
   const { dual_type, base_filled, currency_filled } = order;
   if (isBeingPlaced(order)) return sentAmounts.get(order.client_dual_id) ?? 'NaN';
   return (dual_type === DualCoinType.base ? base_filled : currency_filled) ?? 'NaN';
@@ -68,7 +68,7 @@ export const investedIn = (order: DualOrderRecord): string => {
 export const calculateDCFMReturnForOrder = (order: DualOrderRecord): PossiblePayouts =>
   settlementPayouts({
     ...order,
-    amount: investedIn(order),
+    amount: orderedAmountOf(order),
     yields: { base: order.base_settle_ratio, currency: order.currency_settle_ratio },
   });
 
@@ -93,19 +93,21 @@ export const outcomeOf = (order: DualOrderRecord): Outcome | undefined => {
 };
 
 /** Whether both payouts are reported as 0: the order is still being settled. Omitted amounts don't count, as they are unknown. */
-export const isOutcomeToCome = ({ base_settlement, currency_settlement }: DualOrderRecord): boolean =>
+export const isPayoutPending = ({ base_settlement, currency_settlement }: DualOrderRecord): boolean =>
   [base_settlement, currency_settlement].every((sum) => isNumber(sum) && !isSome(sum));
 
 /**
  * Profit of an order, in the invested coin. Converted coins are valued at the settlement price: 2.04 coins at 40 for 100 USDT are
  * a loss. Undefined if unknown.
  */
-export const gainOf = (order: DualOrderRecord): SafeDecimal | undefined => {
+export const profitOfOrder = (order: DualOrderRecord): SafeDecimal | undefined => {
   const outcome = outcomeOf(order);
   const { dual_type, delivery_price: price } = order;
   if (!outcome) return undefined;
   const back = new SafeDecimal(outcome.amount);
-  if (!outcome.isExchanged) return back.minus(investedIn(order));
+  if (!outcome.isExchanged) return back.minus(orderedAmountOf(order));
   if (!isNumber(price) || Number(price) === 0) return undefined;
-  return (dual_type === DualCoinType.base ? back.div(price) : back.times(price)).minus(investedIn(order));
+  return (dual_type === DualCoinType.base ? back.div(price) : back.times(price)).minus(
+    orderedAmountOf(order),
+  );
 };

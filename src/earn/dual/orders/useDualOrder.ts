@@ -2,7 +2,7 @@ import { DCMV2 } from '@/earn/dual/DCMV2';
 import { dualOrderKey } from '@/earn/dual/questions';
 import type { DualOrder } from '@/earn/dual/terms';
 import { useQuery } from '@/network/query/useQuery';
-import { paceOfOrder } from './orderPhase';
+import { pollIntervalOfOrder } from './orderPhase';
 
 interface OrderId {
   base: string;
@@ -16,5 +16,5 @@ export const useDualOrder = ({ base, client_dual_id }: OrderId, initialOrder?: D
     ask: () => DCMV2.queryInvestInfo({ base, client_dual_id }),
     enabled: Boolean(base && client_dual_id),
     placeholder: initialOrder,
-    pollEvery: (last) => last && paceOfOrder(last),
+    pollEvery: (last) => last && pollIntervalOfOrder(last),
   });

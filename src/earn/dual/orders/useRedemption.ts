@@ -6,10 +6,10 @@ import { DCMV2 } from '@/earn/dual/DCMV2';
 import type { DualOrderRecord } from '@/earn/dual/terms';
 import { second } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
+import { formatExpireTime, isOrderEarlyRedeemable } from './earlyRedemption';
 import { orderLockKey } from './orderLockKey';
 import { redeemEarly } from './redeemEarly';
 import { getRedeemInfo } from './redeemInfo';
-import { formatExpireTime, isOrderEarlyRedeemable } from './timeToLeave';
 
 /** Current payout of redeeming an investment early, also for the current round of a bot. Undefined if it is too late. */
 export const useRedemption = (order: DualOrderRecord) => {

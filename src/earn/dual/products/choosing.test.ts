@@ -3,8 +3,8 @@ import { SortMethod } from '@/market/selection/sorting';
 import { syncServerTime } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { checkAnswer, shuffle } from './exam';
-import { isMeant, isNear, readSearch } from './findProducts';
-import { isWithin, noFilter, termsOf } from './productFilter';
+import { matchesCoins, matchesPrice, readSearch } from './findProducts';
+import { matchesFilter, noFilter, termsOf } from './productFilter';
 import { start } from './productForTests';
 import { sortProducts } from './sortProducts';
 
@@ -18,7 +18,9 @@ test('filter limits are inclusive, and 0 is a limit', () => {
   syncServerTime(start);
   const products = [productOf('90', 1, '0.5'), productOf('100', 1, '0.05'), productOf('110', 7, '0.2')];
   const strikesWithin = (filter: Partial<typeof noFilter>) =>
-    products.filter((product) => isWithin(product, { ...noFilter, ...filter })).map(({ strike }) => strike);
+    products
+      .filter((product) => matchesFilter(product, { ...noFilter, ...filter }))
+      .map(({ strike }) => strike);
   expect(strikesWithin({})).toEqual(['90', '100', '110']);
   expect(strikesWithin({ min: '100' })).toEqual(['100', '110']);
   expect(strikesWithin({ min: '90', max: '100' })).toEqual(['90', '100']);
@@ -45,13 +47,13 @@ test('a search contains coins and a target price', () => {
   expect(readSearch(' btc 90,000 ')).toEqual({ coins: ['BTC'], price: 90_000 });
   expect(readSearch('eth/btc')).toEqual({ coins: ['ETH', 'BTC'], price: undefined });
   const pair = { base: 'ETH', quote: 'BTC', currency: 'BTC' };
-  expect([['ETH', 'BTC'], ['BT'], ['SOL'], []].map((coins) => isMeant(pair, coins))).toEqual([
+  expect([['ETH', 'BTC'], ['BT'], ['SOL'], []].map((coins) => matchesCoins(pair, coins))).toEqual([
     true,
     true,
     false,
     true,
   ]);
-  expect(['95', '105', '94', '106'].map((strike) => isNear({ strike }, 100))).toEqual([
+  expect(['95', '105', '94', '106'].map((strike) => matchesPrice({ strike }, 100))).toEqual([
     true,
     true,
     false,

@@ -17,8 +17,8 @@ export const readSearch = (text: string): { coins: string[]; price?: number } =>
 };
 
 /** Whether each searched coin is, or begins, one of the pair's coins. */
-export const isMeant = ({ base, currency }: DualPair, coins: readonly string[]) =>
+export const matchesCoins = ({ base, currency }: DualPair, coins: readonly string[]) =>
   coins.every((coin) => [base, currency].some((pairCoin) => pairCoin.startsWith(coin)));
 
-export const isNear = ({ strike }: Pick<DualProduct, 'strike'>, price: number | undefined) =>
+export const matchesPrice = ({ strike }: Pick<DualProduct, 'strike'>, price: number | undefined) =>
   price === undefined || Math.abs(Number(strike) - price) <= price * maxDistance;

@@ -1,12 +1,12 @@
 import { map } from 'rxjs';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
-import { promisedProducts } from '@/earn/dual/DCMV2';
+import { requireProducts } from '@/earn/dual/DCMV2';
 import type { Inputs } from '@/earn/dual/strategies/fields';
-import { reaches } from '@/earn/dual/strategies/rules';
+import { isStrikeReached } from '@/earn/dual/strategies/rules';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType, type DualProduct, type DualProductRecord } from '@/earn/dual/terms';
 import { earnService } from '@/earn/requests/olderService';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 
 const { ask } = earnService('dual');
 
@@ -22,7 +22,7 @@ interface Search extends Pair {
   /** Maximum term in days. */
   longest_period?: number;
 }
-const search = (query: Search) => ask('products/select/', { ...query }).pipe(map(promisedProducts));
+const search = (query: Search) => ask('products/select/', { ...query }).pipe(map(requireProducts));
 
 /** Finds products for a target price, best first. */
 export const fixPriceApi = {
@@ -39,7 +39,7 @@ export const strategyProducts = (
   kind: DCAutoSubOrderType,
   { base, quote, currency, dual_type }: Pair,
   inputs: Inputs,
-): Question<DualProduct[]> => {
+): ServerQuery<DualProduct[]> => {
   const pair = { base, quote, currency, dual_type };
   return {
     key: ['earnDual', 'forStrategy', kind, pair, inputs],
@@ -59,7 +59,7 @@ export const strategyProducts = (
       }).pipe(
         map((products) =>
           dual_type === DualCoinType.currency && highestPrice
-            ? products.filter((product) => reaches(product, highestPrice, undefined))
+            ? products.filter((product) => isStrikeReached(product, highestPrice, undefined))
             : products,
         ),
       );

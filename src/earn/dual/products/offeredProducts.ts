@@ -1,6 +1,6 @@
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import type { Inputs } from '@/earn/dual/strategies/fields';
-import { priceAway, reaches } from '@/earn/dual/strategies/rules';
+import { isStrikeReached, priceAway } from '@/earn/dual/strategies/rules';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { ESLISTCOUNT } from './chooseProduct';
@@ -54,7 +54,8 @@ const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[])
   const reachesTarget = (product: DualProduct) =>
     kind === 'target_return'
       ? Number(product.annualizedRate) * 100 >= Number(inputs.rate)
-      : price !== undefined && reaches(product, priceAway(side, inputs.distance || '0', price), price);
+      : price !== undefined &&
+        isStrikeReached(product, priceAway(side, inputs.distance || '0', price), price);
   const best = closest.find(reachesTarget) ?? closest[0];
   if (!best) return { shown: [] };
   const others = closest.filter((product) => product !== best);
@@ -73,6 +74,6 @@ export const offeredProducts = (criteria: OfferCriteria, products: readonly Dual
   return {
     ...proposal,
     others: proposal.shown.length ? others : [],
-    misses: (product) => Boolean(targetPrice) && !reaches(product, String(targetPrice), price),
+    misses: (product) => Boolean(targetPrice) && !isStrikeReached(product, String(targetPrice), price),
   };
 };

@@ -2,7 +2,7 @@ import { catchError, forkJoin, map, of } from 'rxjs';
 import { DCMV2, type DualPair, type TakeProfitGroup } from '@/earn/dual/DCMV2';
 import { listStateOf } from '@/earn/dual/questions';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 
 // Products of a pair, for both of its coins.
 
@@ -28,13 +28,13 @@ const bothSides = ({ base, quote, currency }: DualPair) =>
   );
 
 /** Products of some pairs, for selling higher and for buying lower. */
-export const pairProducts = (pairs: readonly DualPair[]): Question<DualProduct[]> => ({
+export const pairProducts = (pairs: readonly DualPair[]): ServerQuery<DualProduct[]> => ({
   key: ['earnDual', 'pairs', ...pairs.map(({ base, quote, currency }) => `${base} ${quote} ${currency}`)],
   ask: () => (pairs.length ? forkJoin(pairs.map(bothSides)).pipe(map((all) => all.flat())) : of([])),
 });
 
 /** Products suggested by the exchange, by pair. */
-export const suggestedGroups: Question<TakeProfitGroup[]> = {
+export const suggestedGroups: ServerQuery<TakeProfitGroup[]> = {
   key: ['earnDual', 'suggested'],
   ask: () => DCMV2.queryTakeProfitProductsV2().pipe(map(({ groups }) => groups)),
 };

@@ -17,10 +17,13 @@ export interface ProductFilter {
 }
 
 export const noFilter: ProductFilter = { min: '', max: '', rate: 0 };
-export const leastRates = [0, 5, 10, 20, 50, 100] as const;
+export const minRates = [0, 5, 10, 20, 50, 100] as const;
 
 /** The fields that belong to each kind of filter. */
-export const partOf = (kind: DualProductFilterKind, filter: ProductFilter): Partial<ProductFilter> => {
+export const fieldsOfFilter = (
+  kind: DualProductFilterKind,
+  filter: ProductFilter,
+): Partial<ProductFilter> => {
   if (kind === DualProductFilterKind.strike) return { min: filter.min, max: filter.max };
   return kind === DualProductFilterKind.term ? { excluded: filter.excluded ?? [] } : { rate: filter.rate };
 };
@@ -28,7 +31,7 @@ export const partOf = (kind: DualProductFilterKind, filter: ProductFilter): Part
 type Listed = Pick<DualProduct, 'strike' | 'expire_time' | 'annualizedValue'>;
 
 /** Limits are inclusive. */
-export const isWithin = ({ strike, expire_time, annualizedValue }: Listed, filter: ProductFilter) =>
+export const matchesFilter = ({ strike, expire_time, annualizedValue }: Listed, filter: ProductFilter) =>
   (filter.min === '' || Number(strike) >= Number(filter.min)) &&
   (filter.max === '' || Number(strike) <= Number(filter.max)) &&
   !filter.excluded?.includes(getRemainingDays(expire_time)) &&

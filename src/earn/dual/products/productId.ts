@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import type { DualProduct } from '@/earn/dual/terms';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 
 /** "BTC-USDT-DUAL_BASE-1767254400000-65000" */
 const pattern = /^(?<base>[\w.]+)-(?<currency>[\w.]+)-(?<dual_type>DUAL_BASE|DUAL_CURRENCY)-\d+-[\d.]+$/;
@@ -12,7 +12,7 @@ export const tryParseProductId = (product_id: string) => {
   return parts && { ...parts, product_id };
 };
 
-export const linkedProduct = (productId: string): Question<DualProduct | undefined> | undefined => {
+export const linkedProduct = (productId: string): ServerQuery<DualProduct | undefined> | undefined => {
   const query = tryParseProductId(productId);
   return (
     query && {

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { declineText } from '@/earn/dual/orders/agreeToLess';
+import { declineText } from '@/earn/dual/orders/confirmLowerPayout';
+import { formatExpireTime, isOrderEarlyRedeemable } from '@/earn/dual/orders/earlyRedemption';
 import { requestOf } from '@/earn/dual/orders/investDual';
 import { getRedeemInfo } from '@/earn/dual/orders/redeemInfo';
-import { formatExpireTime, isOrderEarlyRedeemable } from '@/earn/dual/orders/timeToLeave';
 import type { DualOrderRecord } from '@/earn/dual/terms';
 import { filterAnnualRates, selectTrikeAndDate } from '@/earn/spare/dual';
 import { hour, minute } from '@/network/clock/spans';

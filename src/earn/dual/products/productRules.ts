@@ -15,7 +15,7 @@ export const calcIndexPriceGapDecimal = ({
 };
 
 /** Whether the market price has passed the strike: the product would sell below the market, or buy above it. */
-export const isPassed = (
+export const isStrikePassed = (
   product: Pick<DualProduct, 'strike' | 'dual_type'>,
   latest: Numeric | undefined,
 ): boolean => {

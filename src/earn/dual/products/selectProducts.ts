@@ -1,4 +1,4 @@
-import { isOpen } from '@/earn/dual/strategies/rules';
+import { isStillOffered } from '@/earn/dual/strategies/rules';
 import type { DualProduct } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
@@ -46,7 +46,7 @@ const select = <Product extends Candidate>(
   const time = now();
   const candidates = products.filter(
     (product) =>
-      isOpen(product) &&
+      isStillOffered(product) &&
       new SafeDecimal(product.annualizedRate).greaterThanOrEqualTo(minRate) &&
       (isMissing(longestPeriod) || Math.ceil((product.expire_time - time) / day) <= Number(longestPeriod)),
   );

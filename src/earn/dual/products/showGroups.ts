@@ -1,20 +1,20 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
-import { DCMV2, type DualGroup, isWhole } from '@/earn/dual/DCMV2';
-import type { Question } from '@/network/query/cache';
+import { DCMV2, type DualGroup, isCompleteGroup } from '@/earn/dual/DCMV2';
+import type { ServerQuery } from '@/network/query/cache';
 
 /** Some servers return groups with their order only. Then the pairs are taken from the suggested products. */
 export const askShowGroups = (useV2 = false): Observable<DualGroup[]> =>
   DCMV2.queryDualShowGroup(useV2).pipe(
     switchMap((groups) =>
-      groups.length && !groups.some(isWhole)
+      groups.length && !groups.some(isCompleteGroup)
         ? DCMV2.queryTakeProfitProductsV2().pipe(map((suggested) => suggested.groups))
         : of(groups.toSorted((a, b) => a.sort - b.sort)),
     ),
-    map((groups) => groups.filter(isWhole)),
+    map((groups) => groups.filter(isCompleteGroup)),
   );
 
 /** Groups of products, in display order. */
-export const dualShowProducts = (useV2 = false): Question<DualGroup[]> => ({
+export const dualShowProducts = (useV2 = false): ServerQuery<DualGroup[]> => ({
   key: ['earnDual', 'groups', useV2],
   ask: () => askShowGroups(useV2),
 });

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { DCAutoApi, type SupportedPair } from '@/earn/dual/bot/autoRequests';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import type { DualProduct } from '@/earn/dual/terms';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Pairs for which bots can be created, with the coins that can be invested in each. */
@@ -22,7 +22,7 @@ export const investCoinsOf = (
 export const counterpartOf = (
   { base, quote, dual_type, strike, expire_time }: DualProduct,
   currency: string,
-): Question<DualProduct | undefined> => ({
+): ServerQuery<DualProduct | undefined> => ({
   key: ['earnDual', 'counterpart', base, quote, dual_type, strike, expire_time, currency],
   ask: () =>
     DCMV2.queryProductsV2({

@@ -72,7 +72,7 @@ const isFieldValid = (
 };
 
 /** Whether the inputs are complete and valid. For running bots, only changeable fields count. */
-export const isWhole = (
+export const areInputsValid = (
   kind: DCAutoSubOrderType,
   side: DualCoinType,
   inputs: Inputs,

@@ -5,12 +5,12 @@ import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/auto
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { hasInvested } from '@/earn/dual/orders/hasInvested';
 import { entriesIn } from '@/earn/dual/questions';
-import { findMade } from '@/earn/money/findMade';
+import { findInLists } from '@/earn/money/findInLists';
 import { isRecord } from '@/network/values';
 import type { DualBotChoice } from './createOrder';
 
 /** A bot closes by itself if its first investment fails. */
-export const hasClosed = (created: unknown) =>
+export const isBotClosed = (created: unknown) =>
   isRecord(created) && created.strategy_state === DCAutoStrategyState.closed;
 
 const botsIn = map((page: Parameters<typeof entriesIn>[0]) => entriesIn(page).filter(isDCAutoOrder));
@@ -24,7 +24,7 @@ export const findDualBot = (
   { kind, product: { base, currency }, amount }: DualBotChoice,
   sent: SentRequest,
 ) =>
-  findMade({
+  findInLists({
     running: DCMV2.queryDaulStructuredRecords({ limit: 20 }).pipe(botsIn),
     ended: DCMV2.queryDaulStructureRecordsHistory({ limit: 20 }).pipe(botsIn),
     pick: (bots) =>
@@ -40,5 +40,5 @@ export const findDualBot = (
           ),
       ),
     // The payout of an early redemption follows a little later.
-    hasEnded: (bot) => hasClosed(bot) || isRedeemed(bot),
+    hasEnded: (bot) => isBotClosed(bot) || isRedeemed(bot),
   });

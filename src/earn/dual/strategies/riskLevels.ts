@@ -7,7 +7,7 @@ import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import type { Inputs } from './fields';
 
 // Risk levels, for users who don't want to enter percentages.
@@ -27,7 +27,7 @@ export const usualMove = (closes: readonly number[]): number | undefined => {
 export const dailyMove = ({
   base,
   quote,
-}: Pick<DualProductRecord, 'base' | 'quote'>): Question<{ move?: number }> => ({
+}: Pick<DualProductRecord, 'base' | 'quote'>): ServerQuery<{ move?: number }> => ({
   key: ['earnDual', 'dailyMove', base, quote],
   ask: () => {
     const end = now();

@@ -17,7 +17,7 @@ export const priceAway = (side: DualCoinType, percent: string, price: string): s
 };
 
 /** Whether the strike is at or above the price for selling, at or below it for buying. */
-export const reaches: Rule = ({ dual_type, strike }, price) =>
+export const isStrikeReached: Rule = ({ dual_type, strike }, price) =>
   dual_type === DualCoinType.base
     ? new SafeDecimal(strike).greaterThanOrEqualTo(price)
     : new SafeDecimal(strike).lessThanOrEqualTo(price);
@@ -32,16 +32,16 @@ const byDistance =
   (rule: Rule): Rule =>
   (product, percent, price) =>
     !isPositive(price) || rule(product, priceAway(product.dual_type, percent, String(price)), undefined);
-export const isAsFar = byDistance(reaches);
-export const isNoFarther = byDistance(staysWithin);
+export const isAtLeastAsFar = byDistance(isStrikeReached);
+export const isAtMostAsFar = byDistance(staysWithin);
 
 const rateOf = ({ annualizedRate }: Candidate) => new SafeDecimal(annualizedRate).times(100);
-export const pays: Rule = (product, percent) => rateOf(product).greaterThanOrEqualTo(percent);
-export const paysNoMore: Rule = (product, percent) => rateOf(product).lessThanOrEqualTo(percent);
+export const paysAtLeast: Rule = (product, percent) => rateOf(product).greaterThanOrEqualTo(percent);
+export const paysAtMost: Rule = (product, percent) => rateOf(product).lessThanOrEqualTo(percent);
 
 /** 0 means no limit. */
 export const endsWithin: Rule = ({ expire_time }, days) =>
   Number(days) === 0 || expire_time - now() <= Number(days) * 24 * hour;
 /** Products accept investments until an hour before their end. */
-export const isOpen = ({ expire_time }: Pick<Candidate, 'expire_time'>): boolean =>
+export const isStillOffered = ({ expire_time }: Pick<Candidate, 'expire_time'>): boolean =>
   expire_time - now() >= hour;

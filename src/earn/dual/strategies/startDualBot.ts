@@ -3,17 +3,17 @@ import { $st } from '@/base/texts/translate';
 import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { dualWishOf, investDual } from '@/earn/dual/orders/investDual';
-import { confirmChangedAnnualized, isPrice } from '@/earn/dual/orders/requote';
+import { dualDedupeKeyOf, investDual } from '@/earn/dual/orders/investDual';
+import { confirmChangedAnnualized, isDualPrice } from '@/earn/dual/orders/requote';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { DualCoinType, DualInvestTag } from '@/earn/dual/terms';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { createDualBot, type DualBotChoice } from './createOrder';
-import { findDualBot, hasClosed } from './findDualBot';
+import { findDualBot, isBotClosed } from './findDualBot';
 import { strategies } from './strategies';
 
 /** Whether the choice is a single investment instead of a bot: a sale without reinvestment. */
-export const isOneSale = ({
+export const isSingleSale = ({
   kind,
   product,
   reinvests,
@@ -27,8 +27,8 @@ const toSingleSale = ({ product, amount }: DualBotChoice) => ({
 });
 
 /** Key that identifies a repeated request. Rates are left out, as they change all the time. */
-export const dualBotWishOf = (chosen: DualBotChoice): unknown => {
-  if (isOneSale(chosen)) return dualWishOf(toSingleSale(chosen));
+export const dualBotDedupeKeyOf = (chosen: DualBotChoice): unknown => {
+  if (isSingleSale(chosen)) return dualDedupeKeyOf(toSingleSale(chosen));
   const { product, ...choice } = chosen;
   return [product.product_id, choice];
 };
@@ -42,22 +42,22 @@ export const startDualBot = (
   tell: (end: ChangeOutcome) => void,
   isLeaderShareUnchanged?: () => Observable<boolean>,
 ): Promise<ChangeOutcome> => {
-  if (isOneSale(chosen)) return investDual(toSingleSale(chosen), tell);
+  if (isSingleSale(chosen)) return investDual(toSingleSale(chosen), tell);
   const { product, amount } = chosen;
   return change({
     lockKey: earnLockKey(product.product_id),
     what: 'earn.startDualBot',
     choice: chosen,
     basis: reliesOnNothing('the request contains the confirmed rate'),
-    dedupeBy: dualBotWishOf,
+    dedupeBy: dualBotDedupeKeyOf,
     steps: async (choice, { check, send }) => {
       if (isLeaderShareUnchanged) await check(isLeaderShareUnchanged);
       const created = await send<unknown>(
-        (once, agreed) => createDualBot(choice, once, isPrice(agreed) ? agreed : undefined),
+        (once, agreed) => createDualBot(choice, once, isDualPrice(agreed) ? agreed : undefined),
         (sent) => findDualBot(choice, sent),
         { answerTo: confirmChangedAnnualized(product, amount), createsRecord: true },
       );
-      if (hasClosed(created)) throw { message: $st('dual_cancelled') };
+      if (isBotClosed(created)) throw { message: $st('dual_cancelled') };
     },
     tell: (end) => {
       refreshDual();

@@ -3,7 +3,7 @@ import type { DCAutoSubOrderType, DualAutoBotOrder, DualAutoConf } from '@/earn/
 import { pickClosestProducts } from '@/earn/dual/products/pickClosest';
 import { start } from '@/earn/dual/products/productForTests';
 import { day, hour } from '@/network/clock/spans';
-import { getBoundInputLabels, isWhole } from './checks';
+import { areInputsValid, getBoundInputLabels } from './checks';
 import { parseToACCreateParams } from './copyBot';
 import type { Inputs } from './fields';
 import { parametersOf } from './parameters';
@@ -142,7 +142,7 @@ test.each([
       (label) => label ?? false,
     ),
   );
-  expect(isWhole(kind, side, inputs)).toBe(!floor && !ceiling);
+  expect(areInputsValid(kind, side, inputs)).toBe(!floor && !ceiling);
 });
 
 const bot: DualAutoBotOrder = {
@@ -169,7 +169,7 @@ test.each([
   ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '60000', sellPrice: '59000' }, false],
   ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '9000', sellPrice: '10000' }, true],
 ] as const)('%s, %s with %o is complete and valid: %s', (kind, side, inputs, isValid) => {
-  expect(isWhole(kind, side, inputs)).toBe(isValid);
+  expect(areInputsValid(kind, side, inputs)).toBe(isValid);
 });
 
 test('a copy keeps the parameters of the bot, without a price limit that the market has passed', () => {

@@ -1,7 +1,7 @@
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { DualCoinType } from '@/earn/dual/terms';
 import type { Field } from './fields';
-import { endsWithin, isAsFar, isNoFarther, pays, paysNoMore, reaches } from './rules';
+import { endsWithin, isAtLeastAsFar, isAtMostAsFar, isStrikeReached, paysAtLeast, paysAtMost } from './rules';
 import { type DualStrategy, strategyOf } from './strategyOf';
 
 type FieldOptions = Omit<Field, 'name' | 'key' | 'title' | 'unit'>;
@@ -20,7 +20,7 @@ const { base: selling, currency: buying } = DualCoinType;
 const isNeeded = true;
 const canChange = true;
 
-const lowestRate = percent('lowestRate', 'target_min', 'dual_field_lowest_rate', { rule: pays });
+const lowestRate = percent('lowestRate', 'target_min', 'dual_field_lowest_rate', { rule: paysAtLeast });
 const longestPeriod = days('longestPeriod', 'longest_period', 'dual_auto_longest_period', {
   tip: 'dual_auto_longest_period_tip',
   picks: ['7', '30'],
@@ -46,8 +46,12 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
   cycle_buy: strategyOf(
     'dual_strategy_cycle',
     [
-      price('buyPrice', 'buy_price', 'dual_field_buy_price', { isNeeded, side: buying, rule: reaches }),
-      price('sellPrice', 'sell_price', 'dual_field_sell_price', { side: selling, rule: reaches }),
+      price('buyPrice', 'buy_price', 'dual_field_buy_price', {
+        isNeeded,
+        side: buying,
+        rule: isStrikeReached,
+      }),
+      price('sellPrice', 'sell_price', 'dual_field_sell_price', { side: selling, rule: isStrikeReached }),
       lowestRate,
       longestPeriod,
     ],
@@ -60,16 +64,16 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
         isNeeded,
         side: buying,
         picks,
-        rule: isAsFar,
+        rule: isAtLeastAsFar,
       }),
       percent('sellDistance', 'change_bound_min', 'dual_field_sell_distance', {
         side: selling,
         picks,
-        rule: isAsFar,
+        rule: isAtLeastAsFar,
       }),
       price('highestPrice', 'buy_price', 'dual_field_highest_price', {
         side: buying,
-        rule: reaches,
+        rule: isStrikeReached,
       }),
       lowestRate,
       longestPeriod,
@@ -82,13 +86,16 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
       canChange,
       picks: ['10', '20', '30'],
     }),
-    percent('floor', 'target_min', 'dual_strategy_annualized_ratio_floor', { canChange, rule: pays }),
-    percent('ceiling', 'target_max', 'dual_strategy_annualized_ratio_ceil', { canChange, rule: paysNoMore }),
+    percent('floor', 'target_min', 'dual_strategy_annualized_ratio_floor', { canChange, rule: paysAtLeast }),
+    percent('ceiling', 'target_max', 'dual_strategy_annualized_ratio_ceil', { canChange, rule: paysAtMost }),
     longestPeriod,
   ]),
   price_limit: strategyOf(
     ['dual_strategy_sell_at', 'dual_strategy_buy_at'],
-    [price('price', 'price_limit', 'dual_field_price', { isNeeded, canChange, rule: reaches }), ...terms],
+    [
+      price('price', 'price_limit', 'dual_field_price', { isNeeded, canChange, rule: isStrikeReached }),
+      ...terms,
+    ],
   ),
   price_limit_bound: strategyOf(
     ['dual_strategy_sell_within', 'dual_strategy_buy_within'],
@@ -98,8 +105,8 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
         canChange,
         picks: ['8', '10', '12'],
       }),
-      percent('floor', 'bound_min', minTitles, { canChange, rule: isAsFar }),
-      percent('ceiling', 'bound_max', maxTitles, { canChange, rule: isNoFarther }),
+      percent('floor', 'bound_min', minTitles, { canChange, rule: isAtLeastAsFar }),
+      percent('ceiling', 'bound_max', maxTitles, { canChange, rule: isAtMostAsFar }),
       longestPeriod,
     ],
   ),
@@ -110,9 +117,12 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
         isNeeded,
         range: [0.1, 99.9],
         picks: ['1', '5', '10'],
-        rule: isAsFar,
+        rule: isAtLeastAsFar,
       }),
-      price('highestPrice', 'price_limit', 'dual_field_highest_price', { side: buying, rule: reaches }),
+      price('highestPrice', 'price_limit', 'dual_field_highest_price', {
+        side: buying,
+        rule: isStrikeReached,
+      }),
       ...terms,
     ],
   ),

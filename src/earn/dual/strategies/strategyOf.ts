@@ -4,7 +4,7 @@ import { isNumber } from '@/earn/dual/figures';
 import type { DualCoinType } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Field, Inputs } from './fields';
-import { type Candidate, isOpen } from './rules';
+import { type Candidate, isStillOffered } from './rules';
 
 export interface DualStrategy {
   /** By the side of the first investment. */
@@ -68,7 +68,7 @@ export const strategyOf = (
       }),
     ),
   fits: (product, inputs, price) =>
-    isOpen(product) &&
+    isStillOffered(product) &&
     fields.every((field) => {
       const typed = inputs[field.name];
       const isForSide = field.side === undefined || field.side === product.dual_type;

@@ -4,9 +4,9 @@ import { DCMV2, type DualActivity } from '@/earn/dual/DCMV2';
 import { askShowGroups } from '@/earn/dual/products/showGroups';
 import { DualCoinType, type DualOrderRecord, type DualProduct } from '@/earn/dual/terms';
 import { numberOf } from '@/network/answer/fields';
-import { named } from '@/network/named';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
+import { stringEnum } from '@/network/stringEnum';
 
 // Trial money: the exchange lends it once for a first investment, and the user keeps the profit.
 
@@ -14,7 +14,7 @@ export interface TrialActivity extends DualActivity {
   coin: string;
 }
 /** The activity is undefined if the user isn't eligible, or has had the trial money already. */
-export const trialOffer: Question<{ activity: TrialActivity | undefined }> = {
+export const trialOffer: ServerQuery<{ activity: TrialActivity | undefined }> = {
   key: ['earnDual', 'trial', 'offer'],
   ask: () => DCMV2.currentActivity().pipe(map((activity) => ({ activity }))),
 };
@@ -31,7 +31,7 @@ const bestByEnd = (products: readonly DualProduct[]): DualProduct[] => {
 };
 
 /** Products for trial money, soonest end first. Its coin is a quote currency, so it can only buy. */
-export const trialProducts = ({ activity_type, coin }: TrialActivity): Question<DualProduct[]> => ({
+export const trialProducts = ({ activity_type, coin }: TrialActivity): ServerQuery<DualProduct[]> => ({
   key: ['earnDual', 'trial', 'products', activity_type, coin],
   ask: () =>
     askShowGroups().pipe(
@@ -57,7 +57,7 @@ export const trialProducts = ({ activity_type, coin }: TrialActivity): Question<
     ),
 });
 
-export const trialAccess: Question<{ joined?: boolean; white_region?: boolean }> = {
+export const trialAccess: ServerQuery<{ joined?: boolean; white_region?: boolean }> = {
   key: ['earnDual', 'trial', 'access'],
   ask: () => DCMV2.showActivity(),
 };
@@ -75,10 +75,10 @@ export const useFetchShowActivity = () => {
 };
 
 /** Deadline for collecting the profit of trial money. */
-export const collectableUntil = ({
+export const collectionDeadline = ({
   expire_time,
   extra,
 }: Pick<DualOrderRecord, 'expire_time' | 'extra'>): number => expire_time + numberOf(extra?.expire_span_time);
 
 /** Where users came from to the page for trial money, for reports. */
-export const ReportDualTrialEnum = named('fromKOLshare', 'fromDualPage');
+export const ReportDualTrialEnum = stringEnum('fromKOLshare', 'fromDualPage');

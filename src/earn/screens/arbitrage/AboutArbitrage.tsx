@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { baseOf } from '@/earn/products/attributes';
 import { earnProducts } from '@/earn/products/questions';
-import type { ProductProps } from '@/earn/screens/product/ProductFace';
+import type { ProductProps } from '@/earn/screens/product/ProductPageConfig';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { useQuery } from '@/network/query/useQuery';
 import { RateHistory } from './RateHistory';

@@ -7,7 +7,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { ShareButton } from '@/component/button/ShareButton';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { activeCoupons } from '@/earn/coupons/couponList';
-import { calcFsaApr } from '@/earn/coupons/ownRate';
+import { calcFsaApr } from '@/earn/coupons/userRateOf';
 import { profitTimes } from '@/earn/records/profitTimes';
 import { arbitragePoster } from '@/earn/share/arbitragePoster';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';

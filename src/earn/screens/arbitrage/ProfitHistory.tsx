@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useProfitDays } from '@/earn/records/profitDays';
-import type { ProductProps } from '@/earn/screens/product/ProductFace';
+import type { ProductProps } from '@/earn/screens/product/ProductPageConfig';
 import { NextProfit } from './NextProfit';
 import { ProfitGroupHistoryListItem } from './ProfitGroupHistoryListItem';
 

@@ -9,8 +9,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DayChart } from '@/component/drawing/DayChart';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { LoadingView } from '@/component/loading/LoadingView';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { pastRates } from '@/earn/products/marketHistory';
 import type { PastRate } from '@/earn/requests/products';
 import { percentText } from '@/earn/views/percentText';
@@ -99,7 +99,7 @@ export const RateHistory = ({ coins, own }: Props) => {
       {data && <Rates key={coin} rates={data} />}
       {!data &&
         (error ? (
-          <TryAgain showImage={false} error={error} onRetry={refetch} />
+          <InlineRetry showImage={false} error={error} onRetry={refetch} />
         ) : (
           <LoadingView size={24} style={style.place} />
         ))}

@@ -6,8 +6,8 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { $st } from '@/base/texts/translate';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { invest } from '@/earn/money/invest';
-import { noon, noonForTests } from '@/earn/noonForTests';
 import { earnProduct } from '@/earn/products/questions';
+import { noon, sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import type { BonusCoupon } from '@/earn/terms';
 import { syncServerTime } from '@/network/clock/now';
@@ -17,7 +17,7 @@ import * as posters from '@/share/openPoster';
 import { NextProfit } from './NextProfit';
 import { arbitrageRateTitle } from './rateTitles';
 
-const sandbox = noonForTests();
+const sandbox = sandboxAtNoonForTests();
 
 const open = (productId: string) =>
   openPageForTests({ Home: () => 'Home', FSArbitrageV2Deposit: EarnProductPage }, 'FSArbitrageV2Deposit', {

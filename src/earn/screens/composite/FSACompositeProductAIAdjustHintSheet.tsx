@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type CompositeInvestEntry, totalOf } from '@/earn/composite/splitAmount';
 import { minAmountOf } from '@/earn/products/earnKinds';
-import { useFigures } from './useFigures';
+import { useCoinFormatters } from './useCoinFormatters';
 
 interface Props {
   /** The proposed split. */
@@ -24,7 +24,7 @@ export default function FSACompositeProductAIAdjustHintSheet({
 }: Props) {
   const style = useStyle(styles);
   const coinId = split[0]?.product.coin ?? '';
-  const { st, plain, amount } = useFigures(coinId);
+  const { st, plain, amount } = useCoinFormatters(coinId);
   const dropped = split.at(-1);
   if (!dropped) return null;
   return (

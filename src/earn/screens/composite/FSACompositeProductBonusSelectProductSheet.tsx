@@ -6,9 +6,9 @@ import { useBusy } from '@/change/busy';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { heldOf, isInvested, type Part } from '@/earn/composite/parts';
+import { investedInPart, isInvested, type Part } from '@/earn/composite/parts';
 import { SortKey } from '@/earn/composite/sortParts';
-import { isFor } from '@/earn/coupons/couponTerms';
+import { isCouponValidFor } from '@/earn/coupons/couponTerms';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { applyCoupon } from '@/earn/money/coupon';
 import { CouponMark } from '@/earn/screens/coupons/CouponMark';
@@ -16,7 +16,7 @@ import { type BonusCoupon, StakingModuleTag } from '@/earn/terms';
 import { PartColumns, useSortedParts } from './PartColumns';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioSheet } from './PortfolioPage';
-import { useFigures } from './useFigures';
+import { useCoinFormatters } from './useCoinFormatters';
 
 interface Props {
   productId: string;
@@ -26,11 +26,12 @@ interface Props {
 }
 
 /** Whether the coupon can be used on a part: each part can have one at a time. */
-const canApply = ({ product, coupon: used }: Part, coupon: BonusCoupon) => !used && isFor(coupon, product);
+const canApply = ({ product, coupon: used }: Part, coupon: BonusCoupon) =>
+  !used && isCouponValidFor(coupon, product);
 
 const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Props, 'productId'>) => {
   const style = useStyle(styles);
-  const { st, coin, plain, rates } = useFigures(product.coin);
+  const { st, coin, plain, rates } = useCoinFormatters(product.coin);
   // Parts without an investment are left out: the coupon would be wasted on them.
   const { sorted: rows, columns } = useSortedParts(parts.filter(isInvested));
   const [chosen, choose] = useState(() => rows.find((part) => canApply(part, coupon))?.product.product_id);
@@ -76,7 +77,7 @@ const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Pro
                 )
               }
               middle={rates(part)}
-              end={{ value: plain(heldOf(part)) }}
+              end={{ value: plain(investedInPart(part)) }}
               isOneOfAll
               isChosen={id === chosen}
               disabled={!canApply(part, coupon)}

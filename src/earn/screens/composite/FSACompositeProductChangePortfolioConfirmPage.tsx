@@ -10,8 +10,8 @@ import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFooter } from '@/component/sheet/SheetFooter';
-import { changeOf } from '@/earn/composite/changeOf';
-import { heldOf, isInvested } from '@/earn/composite/parts';
+import { investedInPart, isInvested } from '@/earn/composite/parts';
+import { planPortfolioChange } from '@/earn/composite/planPortfolioChange';
 import { lastInvestments } from '@/earn/composite/questions';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { redeem } from '@/earn/money/redeem';
@@ -23,12 +23,12 @@ import { PartSelection } from './FSACompositeProductRedeemSelectPage';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioPage } from './PortfolioPage';
 import { ProposalColumns, ProposalRow } from './ProposalRow';
-import { useFigures } from './useFigures';
+import { useCoinFormatters } from './useCoinFormatters';
 
 const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly string[] }) => {
   const style = useStyle(styles);
   const navigation = useNavigation();
-  const { st, plain, coin, amount: show, costText } = useFigures(product.coin);
+  const { st, plain, coin, amount: show, costText } = useCoinFormatters(product.coin);
   const { product_id: productId } = product;
   const seen = useSettledProduct(product);
   const isBusy = useBusy(earnLockKey(productId));
@@ -38,13 +38,13 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
   const isRedeemed = (id: string) => partIds.includes(id);
   const redeemed = parts.filter((part) => isRedeemed(part.product.product_id) && isInvested(part));
   const others = parts.filter((part) => !isRedeemed(part.product.product_id));
-  const { cost, back, split, rest } = changeOf({ redeemed, others, since, now: now() });
+  const { cost, back, split, rest } = planPortfolioChange({ redeemed, others, since, now: now() });
   const send = async () => {
     const form = currentForm('FSACompositeProductRedeemSelectPage');
     const end = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
       seen: seen(),
-      lines: redeemed.map((part) => ({ product: part.product, amount: heldOf(part) })),
+      lines: redeemed.map((part) => ({ product: part.product, amount: investedInPart(part) })),
       thenInvest: split,
       compositeId: productId,
     });
@@ -67,7 +67,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
           <PartRow
             key={part.product.product_id}
             product={part.product}
-            end={{ value: plain(heldOf(part)) }}
+            end={{ value: plain(investedInPart(part)) }}
           />
         ))}
         <Text style={style.title}>{st('fsa_composite_goes_to')}</Text>

@@ -16,7 +16,7 @@ import { StakingModuleTag } from '@/earn/terms';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioSheet } from './PortfolioPage';
-import { useFigures } from './useFigures';
+import { useCoinFormatters } from './useCoinFormatters';
 
 interface Props {
   productId: string;
@@ -27,7 +27,7 @@ const profitOf = ({ unclaimed }: Part) => new SafeDecimal(orNaN(unclaimed?.amoun
 
 const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) => {
   const style = useStyle(styles);
-  const { st, amount: show, plain, coin } = useFigures(product.coin);
+  const { st, amount: show, plain, coin } = useCoinFormatters(product.coin);
   const isBusy = useBusy(earnLockKey(product.product_id));
   const [deselected, setDeselected] = useState<readonly string[]>([]);
   // Unknown profits can be collected, too.

@@ -18,7 +18,7 @@ import {
 } from '@/earn/composite/splitAmount';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { earnLockKey } from '@/earn/money/changeEarn';
-import { feeLines } from '@/earn/products/leavingFees';
+import { feeLines } from '@/earn/products/redemptionFees';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
@@ -26,7 +26,7 @@ import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { openConfirm } from './openConfirm';
 import type { Portfolio } from './PortfolioPage';
 import { ProposalColumns, ProposalRow } from './ProposalRow';
-import { useFigures } from './useFigures';
+import { useCoinFormatters } from './useCoinFormatters';
 
 interface Props extends Portfolio {
   text: string;
@@ -40,7 +40,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const { product, parts, text, onChange, onAdjust } = props;
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { st, num, coin, amount: show } = useFigures(product.coin);
+  const { st, num, coin, amount: show } = useCoinFormatters(product.coin);
   const lockKey = earnLockKey(product.product_id);
   const isBusy = useBusy(lockKey);
   const range = rangeOf(parts, product);

@@ -4,10 +4,10 @@ import { useBusy } from '@/change/busy';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { type CompositeInvestEntry, largestFirst, totalOf } from '@/earn/composite/splitAmount';
+import { type CompositeInvestEntry, sortByAmount, totalOf } from '@/earn/composite/splitAmount';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { invest } from '@/earn/money/invest';
-import { feeLines } from '@/earn/products/leavingFees';
+import { feeLines } from '@/earn/products/redemptionFees';
 import { profitTimes } from '@/earn/records/profitTimes';
 import { useLatest, useSettledProduct } from '@/earn/screens/product/useLatest';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
@@ -15,7 +15,7 @@ import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SplitChart } from './SplitChart';
-import { useFigures } from './useFigures';
+import { useCoinFormatters } from './useCoinFormatters';
 
 interface Props {
   product: EarnProduct;
@@ -30,9 +30,9 @@ export default function FSACompositeProductInvestConfirmSheet({ split, spread, o
   const product = useLatest(StakingModuleTag.fsArbitrageV2, props.product);
   const seen = useSettledProduct(product);
   const { year_minute: date } = useDateFormatter();
-  const { st, num, amount: show } = useFigures(product.coin);
+  const { st, num, amount: show } = useCoinFormatters(product.coin);
   const isBusy = useBusy(earnLockKey(product.product_id));
-  const sorted = largestFirst(split);
+  const sorted = sortByAmount(split);
   const total = totalOf(split);
   const times = profitTimes(product, now());
   const send = async () => {

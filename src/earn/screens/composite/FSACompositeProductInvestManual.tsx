@@ -13,18 +13,18 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFooter } from '@/component/sheet/SheetFooter';
 import { ErrorText } from '@/component/text/ErrorText';
 import { limitsOf, type Part } from '@/earn/composite/parts';
-import { type CompositeInvestEntry, largestFirst, totalOf } from '@/earn/composite/splitAmount';
+import { type CompositeInvestEntry, sortByAmount, totalOf } from '@/earn/composite/splitAmount';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { ordersOf } from '@/earn/money/orders';
-import { feeLines } from '@/earn/products/leavingFees';
+import { feeLines } from '@/earn/products/redemptionFees';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { openConfirm } from './openConfirm';
 import type { Portfolio } from './PortfolioPage';
-import { useFigures } from './useFigures';
+import { useCoinFormatters } from './useCoinFormatters';
 
 interface LineProps {
   part: Part;
@@ -37,7 +37,7 @@ interface LineProps {
 const Line = ({ part, text, problem, onChange, onRemove }: LineProps) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { st, coin, rates, amount } = useFigures(part.product.coin);
+  const { st, coin, rates, amount } = useCoinFormatters(part.product.coin);
   const { min, max, available } = limitsOf(part).invest;
   const { product_name: name } = part.product;
   return (
@@ -76,11 +76,11 @@ interface Props extends Portfolio {
 export const FSACompositeProductInvestManual = ({ product, parts, texts, onChange }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { st, num, amount: show } = useFigures(product.coin);
+  const { st, num, amount: show } = useCoinFormatters(product.coin);
   const lockKey = earnLockKey(product.product_id);
   const isBusy = useBusy(lockKey);
   const split = entriesOf(parts, texts);
-  const mayBeSent = useMayBePending(lockKey, ordersOf(largestFirst(split)));
+  const mayBeSent = useMayBePending(lockKey, ordersOf(sortByAmount(split)));
   const problemOf = (part: Part) => {
     const text = texts.get(part.product.product_id);
     if (!text || mayBeSent) return undefined;

@@ -6,20 +6,20 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { VButton } from '@/component/button/VButton';
-import { heldOf, isInvested, type Part } from '@/earn/composite/parts';
+import { investedInPart, isInvested, type Part } from '@/earn/composite/parts';
 import { composition, withComposition } from '@/earn/composite/questions';
 import { SortKey } from '@/earn/composite/sortParts';
 import { useParts } from '@/earn/composite/useParts';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { isProductAutoRebalancing } from '@/earn/products/attributes';
 import { CouponMark } from '@/earn/screens/coupons/CouponMark';
-import type { ProductProps } from '@/earn/screens/product/ProductFace';
+import type { ProductProps } from '@/earn/screens/product/ProductPageConfig';
 import { percentText } from '@/earn/views/percentText';
 import { SortMethod } from '@/market/selection/sorting';
 import { useQuery } from '@/network/query/useQuery';
 import { PartColumns, useSortedParts } from './PartColumns';
 import { PartRow } from './PartRow';
-import { useFigures } from './useFigures';
+import { useCoinFormatters } from './useCoinFormatters';
 
 /** Pushes a new page, as the current one has the same name. */
 const openPart = (productId: string) =>
@@ -29,7 +29,7 @@ const bestFunding = { key: SortKey.fundingRate, method: SortMethod.desc };
 
 /** Groups parts by whether the user has invested in them. One group while that is unknown, and for guests. */
 const sectionsOf = (parts: readonly Part[]) => {
-  if (!parts.every((part) => part.mine.holding && !heldOf(part).isNaN()))
+  if (!parts.every((part) => part.mine.holding && !investedInPart(part).isNaN()))
     return [{ title: undefined, rows: parts }];
   const own = { title: 'fsa_purchased_product', rows: parts.filter(isInvested) } as const;
   const others = { title: 'fsa_other_token', rows: parts.filter((part) => !isInvested(part)) } as const;
@@ -39,7 +39,7 @@ const sectionsOf = (parts: readonly Part[]) => {
 /** The parts of a composite product, those with the user's money first. */
 export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
   const style = useStyle(styles);
-  const { st, num, coin, own: ownAmount, rates, percent } = useFigures(product.coin);
+  const { st, num, coin, own: ownAmount, rates, percent } = useCoinFormatters(product.coin);
   const { product_id: productId } = product;
   const isBusy = useBusy(earnLockKey(productId));
   const isSignedIn = useIsLogin();
@@ -75,7 +75,9 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
             <PartRow
               key={part.product.product_id}
               product={part.product}
-              line={isRebalanced && isInvested(part) ? `${ownAmount(heldOf(part))} ${coin}` : undefined}
+              line={
+                isRebalanced && isInvested(part) ? `${ownAmount(investedInPart(part))} ${coin}` : undefined
+              }
               mark={part.coupon && <CouponMark tag={tag} product={part.product} coupon={part.coupon} />}
               middle={rates(part)}
               end={lastFigure(part)}

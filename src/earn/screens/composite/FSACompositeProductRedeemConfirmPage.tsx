@@ -11,8 +11,8 @@ import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFooter } from '@/component/sheet/SheetFooter';
-import { agesIn, leavingCost } from '@/earn/composite/leavingCost';
-import { heldOf, isInvested, type Part, sumOf } from '@/earn/composite/parts';
+import { effectiveInvestmentTimes, maxFeeOfParts } from '@/earn/composite/maxFeeOfParts';
+import { investedInPart, isInvested, type Part, sumOf } from '@/earn/composite/parts';
 import { lastInvestments } from '@/earn/composite/questions';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { redeem } from '@/earn/money/redeem';
@@ -24,7 +24,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { PartSelection } from './FSACompositeProductRedeemSelectPage';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioPage } from './PortfolioPage';
-import { useFigures } from './useFigures';
+import { useCoinFormatters } from './useCoinFormatters';
 
 /** The user's changes of a line. By default, everything is redeemed. */
 interface Change {
@@ -34,7 +34,7 @@ interface Change {
 
 const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly string[] }) => {
   const style = useStyle(styles);
-  const { st, plain, amount: show, costText } = useFigures(product.coin);
+  const { st, plain, amount: show, costText } = useCoinFormatters(product.coin);
   const isBusy = useBusy(earnLockKey(product.product_id));
   const { data: invested, isLoading } = useQuery(
     lastInvestments(parts.map((part) => part.product.product_id)),
@@ -44,12 +44,12 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
   const lines = parts
     .filter((part) => partIds.includes(part.product.product_id) && isInvested(part))
     .map((part) => {
-      const held = heldOf(part);
+      const held = investedInPart(part);
       const { amount = held.toFixed(), withProfit = true } = changes[part.product.product_id] ?? {};
       return { part, product: part.product, amount, withProfit: withProfit || held.equals(amount) };
     });
   const total = sumOf(lines.map(({ amount }) => amount));
-  const cost = leavingCost(lines, { since: agesIn(product, invested), now: now() });
+  const cost = maxFeeOfParts(lines, { since: effectiveInvestmentTimes(product, invested), now: now() });
   const profit = sumOf(
     lines.filter(({ withProfit }) => withProfit).map(({ part }) => orNaN(part.unclaimed?.amount)),
   );
@@ -103,7 +103,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
           <PartRow
             key={part.product.product_id}
             product={part.product}
-            line={st('fsa_composite_of', { amount: show(heldOf(part)) })}
+            line={st('fsa_composite_of', { amount: show(investedInPart(part)) })}
             end={{ value: plain(amount) }}
             onPress={isBusy ? undefined : () => modify(part, { amount, withProfit })}
           />

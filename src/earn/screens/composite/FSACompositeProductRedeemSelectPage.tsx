@@ -8,13 +8,13 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SheetFooter } from '@/component/sheet/SheetFooter';
-import { heldOf, isInvested, sumOf } from '@/earn/composite/parts';
+import { investedInPart, isInvested, sumOf } from '@/earn/composite/parts';
 import { SortKey } from '@/earn/composite/sortParts';
 import { PartColumns, useSortedParts } from './PartColumns';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioPage } from './PortfolioPage';
 import { FSACompositeProductRedeemSelectPageType } from './routes';
-import { useFigures } from './useFigures';
+import { useCoinFormatters } from './useCoinFormatters';
 
 const { redeem, change } = FSACompositeProductRedeemSelectPageType;
 const pageTypes = {
@@ -36,14 +36,14 @@ interface Props extends Portfolio {
 
 const Choice = ({ product, parts, pageType }: Props) => {
   const style = useStyle(styles);
-  const { st, coin, plain, rates, amount } = useFigures(product.coin);
+  const { st, coin, plain, rates, amount } = useCoinFormatters(product.coin);
   const [partIds, setPartIds] = useState<readonly string[]>([]);
   const { sorted, columns } = useSortedParts(parts);
   const { note, confirmPage } = pageTypes[pageType];
   const rows = sorted.filter(isInvested);
   const chosen = rows.filter((part) => partIds.includes(part.product.product_id));
   const isAll = chosen.length === rows.length;
-  const isKnown = parts.every((part) => !heldOf(part).isNaN());
+  const isKnown = parts.every((part) => !investedInPart(part).isNaN());
   const emptyText = isKnown ? 'fm_redeem_no_redeemable_asset' : 'list_load_failed_empty';
   if (!rows.length) return <EmptyComponent text={st(emptyText)} style={style.empty} />;
   const toggle = (id: string) =>
@@ -66,7 +66,7 @@ const Choice = ({ product, parts, pageType }: Props) => {
               key={id}
               product={part.product}
               middle={rates(part)}
-              end={{ value: plain(heldOf(part)) }}
+              end={{ value: plain(investedInPart(part)) }}
               isChosen={partIds.includes(id)}
               onPress={() => toggle(id)}
             />
@@ -75,7 +75,7 @@ const Choice = ({ product, parts, pageType }: Props) => {
       </ScrollView>
       <View style={style.total}>
         <Text style={style.note}>{st('fsa_composite_total')}</Text>
-        <Text style={style.sum}>{amount(sumOf(chosen.map(heldOf)))}</Text>
+        <Text style={style.sum}>{amount(sumOf(chosen.map(investedInPart)))}</Text>
       </View>
       <SheetFooter
         actions={[

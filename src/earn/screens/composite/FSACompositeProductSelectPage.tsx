@@ -1,18 +1,18 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { createKeptWords } from '@/base/store/keptWords';
+import { createSearchHistory } from '@/base/store/searchHistory';
 import { useStr } from '@/base/texts/translate';
 import { SearchField } from '@/component/form/SearchField';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { limitsOf, type Part, takesMoney } from '@/earn/composite/parts';
+import { acceptsInvestment, limitsOf, type Part } from '@/earn/composite/parts';
 import { baseOf } from '@/earn/products/attributes';
 import { SearchHistory } from '@/wallet/views/SearchHistory';
 import { PartColumns, useSortedParts } from './PartColumns';
 import { PartRow } from './PartRow';
-import { useFigures } from './useFigures';
+import { useCoinFormatters } from './useCoinFormatters';
 
-const searches = createKeptWords('KEY_EARN_PARTS_SEARCH_HISTORY');
+const searches = createSearchHistory('KEY_EARN_PARTS_SEARCH_HISTORY');
 
 interface Props {
   parts: readonly Part[];
@@ -23,8 +23,8 @@ interface Props {
 }
 
 const Row = ({ part, ...choice }: { part: Part; isChosen: boolean; onPress: () => void }) => {
-  const { st, plain, rates } = useFigures(part.product.coin);
-  const isOpen = takesMoney(part);
+  const { st, plain, rates } = useCoinFormatters(part.product.coin);
+  const isOpen = acceptsInvestment(part);
   const { max } = limitsOf(part).invest;
   const remainingQuota = max.isFinite() ? plain(max) : st('earn_no_limit');
   return (

@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CompositeInvestEntry } from '@/earn/composite/splitAmount';
 import { figureColumn, PartRow } from './PartRow';
-import { useFigures } from './useFigures';
+import { useCoinFormatters } from './useCoinFormatters';
 
 /** Column titles for a list of `ProposalRow`s. */
 export const ProposalColumns = ({ coin }: { coin: string }) => {
@@ -23,7 +23,7 @@ export const ProposalColumns = ({ coin }: { coin: string }) => {
 
 /** Proposed amount for a part, with its rates. */
 export const ProposalRow = ({ entry: { product, amount } }: { entry: CompositeInvestEntry }) => {
-  const { rates, plain } = useFigures(product.coin);
+  const { rates, plain } = useCoinFormatters(product.coin);
   return <PartRow product={product} middle={rates({ product, mine: {} })} end={{ value: plain(amount) }} />;
 };
 

@@ -9,7 +9,7 @@ import { AmountForm } from '@/earn/screens/product/AmountForm';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
-import { useFigures } from './useFigures';
+import { useCoinFormatters } from './useCoinFormatters';
 
 interface Props {
   part: Part;
@@ -24,7 +24,7 @@ interface Props {
 export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, ...props }: Props) {
   const style = useStyle(styles);
   const { product, unclaimed, coupon } = part;
-  const { st, amount: show } = useFigures(product.coin);
+  const { st, amount: show } = useCoinFormatters(product.coin);
   const { year_minute: date } = useDateFormatter();
   const [text, setText] = useState(fieldText(amount));
   const [withProfit, setWithProfit] = useState(props.withProfit);

@@ -1,10 +1,10 @@
 import type { CompositeInvestEntry } from '@/earn/composite/splitAmount';
 import { ShareRing } from '@/earn/views/ShareRing';
-import { useFigures } from './useFigures';
+import { useCoinFormatters } from './useCoinFormatters';
 
 /** Chart of an amount's distribution over products. */
 export const SplitChart = ({ split }: { split: readonly CompositeInvestEntry[] }) => {
-  const { st, plain } = useFigures(split[0]?.product.coin ?? '');
+  const { st, plain } = useCoinFormatters(split[0]?.product.coin ?? '');
   return (
     <ShareRing
       shares={split.map(({ product, amount }) => ({

@@ -1,9 +1,9 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import type { Subject } from '@/earn/screens/product/ProductFace';
+import type { ProductReference } from '@/earn/screens/product/ProductPageConfig';
 import type { BonusCoupon } from '@/earn/terms';
 
 /** Opens the sheet that collects the profits of a composite product's parts. */
-export const openClaimParts = ({ productId }: Subject) =>
+export const openClaimParts = ({ productId }: ProductReference) =>
   openLazySheet(() => import('./FSACompositeProductClaimSheet'), { productId }, 500);
 
 /** Opens the selection of the part that a coupon is applied to. */

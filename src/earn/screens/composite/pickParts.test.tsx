@@ -1,12 +1,12 @@
 import { screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { noonForTests } from '@/earn/noonForTests';
 import { earnProduct } from '@/earn/products/questions';
+import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import { queries } from '@/network/query/queries';
 import FSACompositeProductSelectPage from './FSACompositeProductSelectPage';
 
-noonForTests();
+sandboxAtNoonForTests();
 
 test('adds a selected search result to the search history', async () => {
   const { composite_products: products = [] } = await queries.fetch(earnProduct('fsArbitrageV2', '311'));

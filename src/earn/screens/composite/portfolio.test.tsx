@@ -1,12 +1,12 @@
 import { act, screen, within, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { earnLockKey } from '@/earn/money/changeEarn';
-import { noonForTests } from '@/earn/noonForTests';
 import { principalOf } from '@/earn/products/holdingOf';
 import { earnProduct } from '@/earn/products/questions';
+import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import { queries } from '@/network/query/queries';
 import FSACompositeProductChangePortfolioConfirmPage from './FSACompositeProductChangePortfolioConfirmPage';
@@ -14,7 +14,7 @@ import FSACompositeProductInvestPage from './FSACompositeProductInvestPage';
 import FSACompositeProductRedeemConfirmPage from './FSACompositeProductRedeemConfirmPage';
 import FSACompositeProductRedeemSelectPage from './FSACompositeProductRedeemSelectPage';
 
-const sandbox = noonForTests();
+const sandbox = sandboxAtNoonForTests();
 // Sheets don't close by themselves here, as animations don't run.
 beforeEach(() => act(discardSheets));
 
@@ -107,7 +107,7 @@ test.each([
   ['can be repeated, although it may have reduced the balance', '20000', /^Invest 20,000 USDT$/, false],
   ['is rejected if it exceeds the quota', '26000', /^Invest$/, true],
 ])('an amount whose response was lost %s', async (_, amount, name, isDisabled) => {
-  await simulateLostAnswer(earnLockKey('311'), amount);
+  await simulateLostResponse(earnLockKey('311'), amount);
   const user = await open('FSACompositeProductInvestPage');
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), amount);
   expect(await screen.findByRole('button', { name })).toHaveProperty('disabled', isDisabled);

@@ -2,8 +2,8 @@ import TicketPercent from 'lucide-react-native/icons/ticket-percent';
 import { useStr } from '@/base/texts/translate';
 import { FramedLink } from '@/component/row/FramedLink';
 import { LinkRow } from '@/component/row/LinkRow';
-import { couponsToUse } from '@/earn/coupons/couponList';
-import { isFor } from '@/earn/coupons/couponTerms';
+import { unusedCoupons } from '@/earn/coupons/couponList';
+import { isCouponValidFor } from '@/earn/coupons/couponTerms';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
@@ -23,8 +23,8 @@ interface Props {
 export const CouponEntry = ({ tag, product, coupon, isInCard = false }: Props) => {
   const st = useStr();
   const { year_minute: date } = useDateFormatter();
-  const { data: coupons = [] } = useQuery(couponsToUse(tag));
-  const count = coupons.filter((one) => isFor(one, product)).length;
+  const { data: coupons = [] } = useQuery(unusedCoupons(tag));
+  const count = coupons.filter((one) => isCouponValidFor(one, product)).length;
   if (!coupon && !count) return null;
   const subject = { tag, product };
   const title = coupon ? st('earn_coupon_at_work') : st('earn_coupon_could', { count });

@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useBonusCouponList } from '@/earn/coupons/couponList';
-import { raisable } from '@/earn/products/earnKinds';
+import { kindsWithCoupons } from '@/earn/products/earnKinds';
 import { earnProducts } from '@/earn/products/questions';
 import { type BonusCoupon, type BonusCouponState, StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
@@ -60,11 +60,11 @@ export const CouponTabs = (props: Omit<ListProps, 'tag'>) => {
   const st = useStr();
   const style = useStyle(styles);
   const [index, setIndex] = useState(0);
-  const { tag = StakingModuleTag.fsArbitrageV2 } = raisable[index] ?? {};
+  const { tag = StakingModuleTag.fsArbitrageV2 } = kindsWithCoupons[index] ?? {};
   return (
     <>
       <SliderTopBar
-        items={raisable.map(({ title }) => ({ title: st(title) }))}
+        items={kindsWithCoupons.map(({ title }) => ({ title: st(title) }))}
         index={index}
         onSelected={setIndex}
         style={style.tabs}

@@ -6,8 +6,8 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { activeCoupons } from '@/earn/coupons/couponList';
-import { isFor } from '@/earn/coupons/couponTerms';
-import { useOwnRate } from '@/earn/coupons/useOwnRate';
+import { isCouponValidFor } from '@/earn/coupons/couponTerms';
+import { useUserRate } from '@/earn/coupons/useUserRate';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { applyCoupon } from '@/earn/money/coupon';
 import { isFsaCompositeProduct } from '@/earn/products/attributes';
@@ -15,7 +15,7 @@ import { holdingOf } from '@/earn/products/holdingOf';
 import { earnHoldings, earnProducts } from '@/earn/products/questions';
 import { openCouponPart } from '@/earn/screens/composite/openers';
 import { PartRow } from '@/earn/screens/composite/PartRow';
-import { useFigures } from '@/earn/screens/composite/useFigures';
+import { useCoinFormatters } from '@/earn/screens/composite/useCoinFormatters';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -38,7 +38,7 @@ interface Target {
 }
 
 const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: readonly Target[] }) => {
-  const { st, percent, own } = useFigures('');
+  const { st, percent, own } = useCoinFormatters('');
   const [chosen, choose] = useState(() => targets.find(({ isAvailable }) => isAvailable)?.product);
   const isBusy = useBusy(earnLockKey(chosen?.product_id ?? ''));
   const apply = async (product: EarnProduct) => {
@@ -50,7 +50,7 @@ const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: rea
     if (mayHaveSucceeded(end)) onDone();
     if (end.end === 'accepted') onUsed?.();
   };
-  const rateOf = useOwnRate(tag);
+  const rateOf = useUserRate(tag);
   return (
     <SheetFrame
       title={st(chosen ? 'sr_multi_choose_pick_coins' : 'fm_no_appliable_product')}
@@ -101,7 +101,7 @@ export default function FMBonusCouponSelectionSheet(props: Props) {
   const products = useQuery(earnProducts(tag));
   const holdings = useQuery(earnHoldings(tag));
   const inUse = useQuery(activeCoupons(tag));
-  const rateOf = useOwnRate(tag);
+  const rateOf = useUserRate(tag);
   const needed = [products, holdings, inUse];
   if (!products.data || !holdings.data || !inUse.data)
     return (
@@ -112,7 +112,7 @@ export default function FMBonusCouponSelectionSheet(props: Props) {
       />
     );
   const targets: Target[] = products.data
-    .filter((product) => isFor(coupon, product))
+    .filter((product) => isCouponValidFor(coupon, product))
     .map((product) => ({
       product,
       held: new SafeDecimal(holdingOf(product, holdings.data).amount),

@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { factorText, stillRuns } from '@/earn/coupons/couponTerms';
+import { factorText, remainingTimeText } from '@/earn/coupons/couponTerms';
 import { earnKinds } from '@/earn/products/earnKinds';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { percentText } from '@/earn/views/percentText';
@@ -48,7 +48,7 @@ export default function FSABonusProfitSheet({ tag, product, coupon, onDone }: Pr
                 num(maxAmount, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(product.coin) }),
             },
             { title: st('earn_coupon_runs_until'), value: date(end) },
-            { title: st('earn_coupon_left'), value: stillRuns(end) },
+            { title: st('earn_coupon_left'), value: remainingTimeText(end) },
           ]}
         />
         <Text style={style.note}>{st('earn_coupon_leaving')}</Text>

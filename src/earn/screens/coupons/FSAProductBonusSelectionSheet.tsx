@@ -9,8 +9,8 @@ import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { activeCoupons, couponsToUse } from '@/earn/coupons/couponList';
-import { bonusOf, isFor } from '@/earn/coupons/couponTerms';
+import { activeCoupons, unusedCoupons } from '@/earn/coupons/couponList';
+import { bonusOf, isCouponValidFor } from '@/earn/coupons/couponTerms';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { applyCoupon } from '@/earn/money/coupon';
 import { isFsaCompositeProduct } from '@/earn/products/attributes';
@@ -45,7 +45,7 @@ const FSAProductBonusCouponCardProfitInfo = ({
   // Coupons raise one part of a portfolio, which is selected in the next step.
   const { composite_products: parts = [] } = product;
   const raised = parts.length
-    ? parts.filter((part) => isFor(coupon, part) && !inUse?.has(part.product_id))
+    ? parts.filter((part) => isCouponValidFor(coupon, part) && !inUse?.has(part.product_id))
     : [product];
   const bonus =
     holdings &&
@@ -116,10 +116,10 @@ const Choice = ({ tag, product, coupons, onDone }: Props & { coupons: readonly B
 
 /** Selects the coupon to apply to a product. */
 export default function FSAProductBonusSelectionSheet(props: Props) {
-  const question = useQuery(couponsToUse(props.tag));
+  const question = useQuery(unusedCoupons(props.tag));
   const { data } = question;
   return data ? (
-    <Choice {...props} coupons={data.filter((coupon) => isFor(coupon, props.product))} />
+    <Choice {...props} coupons={data.filter((coupon) => isCouponValidFor(coupon, props.product))} />
   ) : (
     <PageLoadingOrError question={question} />
   );

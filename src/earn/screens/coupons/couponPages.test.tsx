@@ -3,12 +3,12 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
-import { noonForTests } from '@/earn/noonForTests';
+import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import FSABonusCouponCenterPage from './FSABonusCouponCenterPage';
 import FSABonusCouponHistoryPage from './FSABonusCouponHistoryPage';
 
-const sandbox = noonForTests();
+const sandbox = sandboxAtNoonForTests();
 // Only verified users can use coupons.
 beforeEach(async () => {
   refreshKycData({ origin: 'test' });

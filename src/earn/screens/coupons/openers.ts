@@ -1,5 +1,5 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { whenAllowed } from '@/earn/screens/product/gates';
+import { ifTradingAllowed } from '@/earn/screens/product/gates';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 
 // The server accepts coupons from verified users only, as it does investments.
@@ -12,7 +12,7 @@ interface Target {
 
 /** Opens the selection of the product that a coupon is applied to. */
 export const openCouponTarget = (props: Target) =>
-  void whenAllowed(() => openLazySheet(() => import('./FMBonusCouponSelectionSheet'), props, 468));
+  void ifTradingAllowed(() => openLazySheet(() => import('./FMBonusCouponSelectionSheet'), props, 468));
 
 interface Raised {
   tag: StakingModuleTag;
@@ -21,4 +21,4 @@ interface Raised {
 
 /** Opens the selection of the coupon to apply to a product. */
 export const openCouponChoice = (props: Raised) =>
-  void whenAllowed(() => openLazySheet(() => import('./FSAProductBonusSelectionSheet'), props, 520));
+  void ifTradingAllowed(() => openLazySheet(() => import('./FSAProductBonusSelectionSheet'), props, 520));

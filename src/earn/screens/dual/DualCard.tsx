@@ -7,7 +7,7 @@ import { VButton } from '@/component/button/VButton';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { Card } from '@/component/layout/Card';
-import { type Figure, FigureGrid } from '@/component/row/FigureGrid';
+import { FigureGrid, type GridValue } from '@/component/row/FigureGrid';
 
 interface Props {
   coin: string;
@@ -17,7 +17,7 @@ interface Props {
   about?: string;
   /** Shown beside the title. */
   tag?: ReactNode;
-  figures?: readonly Figure[];
+  figures?: readonly GridValue[];
   children?: ReactNode;
   /** Button for an action that doesn't need the detail page. */
   action?: { text: string; isBusy?: boolean; onPress: () => void };

@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { DualCoinType } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useDualWords } from './useDualWords';
+import { useDualTexts } from './useDualTexts';
 
 interface Outcome {
   coin: string;
@@ -35,7 +35,7 @@ const positionOf = (price: string, strike: string) => {
 
 /** The two possible payouts of a dual investment, on a price line that is divided by the strike price. */
 export const Outcomes = ({ type, strike, below, above, price, outcome, goesOn }: Props) => {
-  const { st, num, priceNow, nameOf } = useDualWords();
+  const { st, num, priceNow, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const isSale = type === DualCoinType.base;
   const at = { price: num(strike) };

@@ -8,14 +8,19 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { Card } from '@/component/layout/Card';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { TagView } from '@/component/text/TagView';
-import { isPaidOut, operationOf, saleOf } from '@/earn/lending/changeLoan';
+import { collateralSaleOf, isPaidOut, operationOf } from '@/earn/lending/changeLoan';
 import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
-import { SLendCardCloseControl, SLendCardInfoBar, SLendCardResultOverlay, SLendCardTip } from './cardPieces';
-import { isOverdue, loanFigures, stateTextOf, useLoanWords } from './loanWords';
+import {
+  SLendCardCloseControl,
+  SLendCardInfoBar,
+  SLendCardResultOverlay,
+  SLendCardTip,
+} from './cardComponents';
+import { isOverdue, loanFigures, stateTextOf, useLoanTexts } from './loanTexts';
 
 /** A loan with its state and actions. */
 export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
-  const texts = useLoanWords();
+  const texts = useLoanTexts();
   const { st, money, nameOf } = texts;
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -40,7 +45,7 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
       </TouchableOpacity>
       {operation === 'collect' ? (
         <>
-          {saleOf(order) && figures}
+          {collateralSaleOf(order) && figures}
           <SLendCardResultOverlay order={order} />
         </>
       ) : (

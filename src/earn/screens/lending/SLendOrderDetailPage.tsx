@@ -10,11 +10,11 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { ParamsList } from '@/component/row/ParamsList';
 import { TagView } from '@/component/text/TagView';
-import { isSettled } from '@/earn/lending/changeLoan';
-import { loanOrder, loanPace } from '@/earn/lending/loanOrders';
+import { isNothingDue } from '@/earn/lending/changeLoan';
+import { loanOrder, loanPollInterval } from '@/earn/lending/loanOrders';
 import type { SLendOrder, SLendTransaction } from '@/earn/lending/StructuredLendApi';
 import { useQuery } from '@/network/query/useQuery';
-import { isOverdue, loanFigures, stateTextOf, useLoanWords } from './loanWords';
+import { isOverdue, loanFigures, stateTextOf, useLoanTexts } from './loanTexts';
 import { TransactionCard } from './TransactionCard';
 
 const events: Partial<Record<string, PlainMessageId>> = {
@@ -26,7 +26,7 @@ const events: Partial<Record<string, PlainMessageId>> = {
 };
 
 const Transaction = ({ transaction }: { transaction: SLendTransaction }) => {
-  const { st, money, price, fullDate } = useLoanWords();
+  const { st, money, price, fullDate } = useLoanTexts();
   const { type = '', time, coin, amount } = transaction;
   return (
     <TransactionCard
@@ -43,7 +43,7 @@ const Transaction = ({ transaction }: { transaction: SLendTransaction }) => {
 };
 
 const Summary = ({ order }: { order: SLendOrder }) => {
-  const { st, money, nameOf } = useLoanWords();
+  const { st, money, nameOf } = useLoanTexts();
   const style = useStyle(styles);
   const state = stateTextOf(order);
   return (
@@ -58,7 +58,7 @@ const Summary = ({ order }: { order: SLendOrder }) => {
 };
 
 const LoanDetail = ({ order }: { order: SLendOrder }) => {
-  const texts = useLoanWords();
+  const texts = useLoanTexts();
   const { st, money, fullDate } = texts;
   const { figures, further } = loanFigures(order, texts);
   const style = useStyle(styles);
@@ -70,7 +70,7 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
     ...(Number(order.penalty)
       ? [{ title: st('structured_lend_penalty'), value: money(order.penalty, loan_coin) }]
       : []),
-    ...(isSettled(order)
+    ...(isNothingDue(order)
       ? []
       : [
           { title: st('structured_lend_due'), value: money(order.repay_amount, loan_coin, 'up') },
@@ -102,13 +102,13 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
 
 /** Page of one loan with its terms and transactions. */
 export default function SLendOrderDetailPage() {
-  const { st } = useLoanWords();
+  const { st } = useLoanTexts();
   const { order_id = '', order } = useParams('SLendOrderDetailPage') ?? {};
   const question = useQuery({
     ...loanOrder(order_id),
     enabled: order_id !== '',
     placeholder: order,
-    pollEvery: loanPace,
+    pollEvery: loanPollInterval,
   });
   const { data } = question;
   return (

@@ -10,8 +10,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { whenAllowed } from '@/earn/screens/product/gates';
-import { isOverdue } from './loanWords';
+import { ifTradingAllowed } from '@/earn/screens/product/gates';
+import { isOverdue } from './loanTexts';
 import { SLendOrderPage } from './SLendOrderPage';
 
 /** Card with a button for a new loan. `isPrimary` is false if the user should repay an overdue one first. */
@@ -25,7 +25,7 @@ const SLendListBanner = ({ isPrimary }: { isPrimary: boolean }) => {
       <VButton
         type={isPrimary ? VButtonType.primary : VButtonType.default}
         text={st('structured_lend_new')}
-        onPress={() => void whenAllowed(() => openLazySheet(() => import('./TakeLoanSheet'), {}, '85%'))}
+        onPress={() => void ifTradingAllowed(() => openLazySheet(() => import('./TakeLoanSheet'), {}, '85%'))}
         style={[style.button, !isPrimary && style.raised]}
       />
     </View>

@@ -13,20 +13,20 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import {
-  askLoanPermission,
+  refetchLoanPermission,
   useSLendCoins,
   useSLendPermission,
   useSLendProducts,
 } from '@/earn/lending/loanOffers';
-import { loanWishOf, newLoan, takeLoan } from '@/earn/lending/takeLoan';
+import { loanDedupeKeyOf, newLoanLockKey, takeLoan } from '@/earn/lending/takeLoan';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useTransferableAmount } from '@/wallet/transfer/movable';
+import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount } from '@/wallet/withdrawal/amount';
-import { useLoanWords } from './loanWords';
+import { useLoanTexts } from './loanTexts';
 
 /** Removes the margin of the pills, as the sheet has one already. */
 const pills = { marginHorizontal: -16 };
@@ -38,14 +38,14 @@ interface FormProps {
 
 /** Form for the collateral and the terms of a loan. */
 const Form = ({ coins, onDone }: FormProps) => {
-  const { st, nameOf, exact, price: priceText, rate, fullDate } = useLoanWords();
+  const { st, nameOf, exact, price: priceText, rate, fullDate } = useLoanTexts();
   const num = useNum();
   const [coin, setCoin] = useState(coins[0] ?? '');
   const [chosenId, chooseProduct] = useState<string>();
   const [chosenMode, chooseMode] = useState<string>();
   const [text, setText] = useState('');
-  const [isPaidByItself, setAutoRepaid] = useState(true);
-  const isBusy = useBusy(newLoan);
+  const [isAutoRepaid, setAutoRepaid] = useState(true);
+  const isBusy = useBusy(newLoanLockKey);
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
   const { products, modeRules, isLoading } = useSLendProducts(true, coin);
   // A selected term stays selected, even if it is no longer offered: the user must not take out another one by mistake.
@@ -54,7 +54,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   const product = products.find(({ product_id }) => product_id === chosenId);
   const rule = modeRules.find(({ mode }) => mode === chosenMode);
   const amount = readAmount(text);
-  const mayBeSent = useMayBePending(newLoan, loanWishOf({ product, rule, amount, isPaidByItself }));
+  const mayBeSent = useMayBePending(newLoanLockKey, loanDedupeKeyOf({ product, rule, amount, isAutoRepaid }));
   const problemOf = () => {
     if (mayBeSent || !text || !product) return undefined;
     if (amount === undefined) return st('withdraw_amount_invalid', { example: num('12.5') });
@@ -83,7 +83,7 @@ const Form = ({ coins, onDone }: FormProps) => {
       : undefined;
   const send = async () => {
     if (!isValid || !product || !rule?.mode) return;
-    const end = await takeLoan({ product, rule: { ...rule, mode: rule.mode }, amount, isPaidByItself });
+    const end = await takeLoan({ product, rule: { ...rule, mode: rule.mode }, amount, isAutoRepaid });
     if (mayHaveSucceeded(end)) onDone();
   };
   return (
@@ -161,7 +161,7 @@ const Form = ({ coins, onDone }: FormProps) => {
               ]}
             />
             <CheckBox
-              checked={isPaidByItself}
+              checked={isAutoRepaid}
               onPress={setAutoRepaid}
               label={st('structured_lend_pay_by_itself')}
             />
@@ -175,7 +175,7 @@ const Form = ({ coins, onDone }: FormProps) => {
 
 /** Takes out a USD loan with a coin as collateral. */
 export default function TakeLoanSheet({ onDone }: { onDone: () => void }) {
-  const { st } = useLoanWords();
+  const { st } = useLoanTexts();
   const permission = useSLendPermission(true);
   const { coins, isLoading } = useSLendCoins();
   if (permission === true && coins.length) return <Form coins={coins} onDone={onDone} />;
@@ -183,7 +183,7 @@ export default function TakeLoanSheet({ onDone }: { onDone: () => void }) {
   const renderContent = () => {
     if (isPermissionLoading) return <LoadingView size={24} />;
     if (typeof permission === 'string')
-      return <PageLoadingOrError isLoading={false} text={permission} onRetry={askLoanPermission} />;
+      return <PageLoadingOrError isLoading={false} text={permission} onRetry={refetchLoanPermission} />;
     return <EmptyComponent text={st('structured_lend_not_offered')} />;
   };
   return (

@@ -1,14 +1,14 @@
 import { type Observable, of } from 'rxjs';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { FormError } from '@/component/form/FormError';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { changeLoan, type LoanOperation } from '@/earn/lending/changeLoan';
 import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useTransferableAmount } from '@/wallet/transfer/movable';
-import { useLoanWords } from './loanWords';
+import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
+import { useLoanTexts } from './loanTexts';
 
 interface Props {
   order: SLendOrder;
@@ -19,7 +19,7 @@ interface Props {
 
 /** Confirms what is paid from the balance, and what is returned. */
 const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => {
-  const { st, exact, nameOf } = useLoanWords();
+  const { st, exact, nameOf } = useLoanTexts();
   const { loan_coin, repay_amount, return_coin, return_amount } = order;
   const available = useTransferableAmount('BOT_ACCOUNT', loan_coin ?? '');
   const coin = nameOf(order.coin);

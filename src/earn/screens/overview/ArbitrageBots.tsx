@@ -8,7 +8,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { AskedQuestion } from '@/component/loading/PageLoadingOrError';
+import type { QueryStatus } from '@/component/loading/PageLoadingOrError';
 import { VolatileText } from '@/component/text/VolatileText';
 import { arbitrageFinanceData } from '@/earn/overview/arbitrage';
 import type { FinanceProperty, useFSTotalInvestProfitAndTickers } from '@/earn/overview/property';
@@ -18,7 +18,7 @@ import { shareFormat } from '@/network/number/moneyFormat';
 interface Props {
   property?: FinanceProperty;
   totals: ReturnType<typeof useFSTotalInvestProfitAndTickers>;
-  question: AskedQuestion;
+  question: QueryStatus;
 }
 
 /** Running arbitrage bots with their share of the total investment and their profit. */

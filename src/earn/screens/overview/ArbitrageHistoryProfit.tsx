@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { coinsPaidTo, useArbitrageHistoryProfit, useArbitrageWallet } from '@/earn/overview/arbitrage';
+import { payoutCoinsOf, useArbitrageHistoryProfit, useArbitrageWallet } from '@/earn/overview/arbitrage';
 import type { ArbitrageOrder } from '@/earn/overview/property';
 import { SupportProfitDay } from '@/earn/records/profitLine';
 import { ProfitGraphCard } from '@/earn/views/ProfitGraphCard';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { asGain, balanceFormat } from '@/network/number/moneyFormat';
+import { balanceFormat, gainRounding } from '@/network/number/moneyFormat';
 
 /** Chart of the daily profit of the user's arbitrage bots, by the coin in which it is paid. */
 export const ArbitrageHistoryProfit = ({ orders }: { orders?: readonly ArbitrageOrder[] }) => {
@@ -25,10 +25,14 @@ export const ArbitrageHistoryProfit = ({ orders }: { orders?: readonly Arbitrage
         st('earn_overview_paid_in', {
           coin: name,
           invested: num(wallet.investment, { ...balanceFormat(wallet.investment, 'USDT'), coin: 'USDT' }),
-          today: num(wallet.dayProfit, { ...balanceFormat(wallet.dayProfit, coin), ...asGain, coin: name }),
+          today: num(wallet.dayProfit, {
+            ...balanceFormat(wallet.dayProfit, coin),
+            ...gainRounding,
+            coin: name,
+          }),
         })
       }
-      coins={coinsPaidTo(orders)}
+      coins={payoutCoinsOf(orders)}
       coin={coin}
       onCoin={setCoin}
       onDays={setDays}

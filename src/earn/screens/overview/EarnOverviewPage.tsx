@@ -15,7 +15,7 @@ import {
   useFSCoinsTotalUSDT,
   useFSPropertyData,
   useFSTotalInvestProfitAndTickers,
-  useIsUntraded,
+  useHasNoMarket,
 } from '@/earn/overview/property';
 import { StructuredOverviewBarGraph } from '@/earn/screens/dual/orders/StructuredOverviewBarGraph';
 import { useHideBalance } from '@/earn/views/useHideBalance';
@@ -67,7 +67,7 @@ const Line = ({ title, note, invested, profit }: LineProps) => {
 /** Explains what a profit contains, and which coins are missing in it for lack of a price. */
 const useNote = () => {
   const st = useStr();
-  const isUntraded = useIsUntraded();
+  const isUntraded = useHasNoMarket();
   return (rows: readonly CoinAmount[], explanation?: string) => {
     const coins = [...new Set(rows.map(({ coin }) => coin))].filter(isUntraded).join(', ');
     return (

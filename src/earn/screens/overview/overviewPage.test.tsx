@@ -2,12 +2,12 @@ import { screen } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { noonForTests } from '@/earn/noonForTests';
+import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { ArbitrageBots } from './ArbitrageBots';
 import EarnOverviewPage from './EarnOverviewPage';
 
-noonForTests();
+sandboxAtNoonForTests();
 
 const dollarsIn = (text: string | null) => Number(text?.replace(/[$,]/g, ''));
 

@@ -16,7 +16,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { showSwapSheet } from '@/wallet/views/showSwapSheet';
-import { useMoneyAction } from '@/wallet/views/useMoneyAction';
+import { useFundingAction } from '@/wallet/views/useFundingAction';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { useCoinWorth } from '@/wallet/worth/coinWorth';
 
@@ -64,7 +64,7 @@ export const AmountForm = (props: Props) => {
   const { available, min } = limits;
   const canSend = !isFull(limits);
   const needsMoney = !mayBeSent && canSend && available && (available.isZero() || available.lessThan(min));
-  const money = useMoneyAction(product.coin, {
+  const money = useFundingAction(product.coin, {
     isActive: Boolean(needsMoney),
     from: 'earn',
     exchange: showSwapSheet,

@@ -12,9 +12,9 @@ import { earnProduct, unclaimedProfits } from '@/earn/products/questions';
 import type { EarnProduct } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
-import type { Subject } from './ProductFace';
+import type { ProductReference } from './ProductPageConfig';
 
-interface Props extends Subject {
+interface Props extends ProductReference {
   onDone: () => void;
 }
 

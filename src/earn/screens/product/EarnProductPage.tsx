@@ -10,7 +10,7 @@ import { earnProduct, earnProducts } from '@/earn/products/questions';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { faceOf } from './productFaces';
+import { pageConfigOf } from './productPageConfigs';
 import { type ProductPageName, productTags } from './productPages';
 import { ProductView } from './ProductView';
 
@@ -31,7 +31,9 @@ export default function EarnProductPage() {
   const product = data ?? listed;
   return (
     <View style={style.page}>
-      <PageHeader title={product ? faceOf(tag, product).title(product, st) : st('earn_product_title')} />
+      <PageHeader
+        title={product ? pageConfigOf(tag, product).title(product, st) : st('earn_product_title')}
+      />
       {product ? (
         <ProductView key={productId} tag={tag} product={product} />
       ) : (

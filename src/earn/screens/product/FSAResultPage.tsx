@@ -11,7 +11,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { Page } from '@/component/page/Page';
-import { PictureRow } from '@/component/row/PictureRow';
+import { IconRow } from '@/component/row/IconRow';
 import { hotProducts } from '@/earn/dual/questions';
 import { DualCoinType } from '@/earn/dual/terms';
 import { earnKinds } from '@/earn/products/earnKinds';
@@ -54,7 +54,7 @@ const BuyTheDip = () => {
     changeSpotPageSymbol({ base, quote });
   };
   return (
-    <PictureRow
+    <IconRow
       icon={ChartNoAxesCombined}
       title={st('fsa.spot.buy.the.dip')}
       text={
@@ -91,7 +91,7 @@ const DualInvestment = () => {
     navigation.dispatch(StackActions.replace('DualIntroPage', { product_id, product }));
   };
   return (
-    <PictureRow
+    <IconRow
       icon={ArrowLeftRight}
       title={st('fsa.invest.dual')}
       text={`${st('fsa.invest.apy')}: ${range}`}
@@ -138,7 +138,7 @@ export default function FSAResultPage() {
         </View>
       )}
       <BuyTheDip />
-      <PictureRow
+      <IconRow
         icon={RefreshCw}
         title={st('fsa.rollover.customizable')}
         text={`${st('fsa.rollover.apy')}: ${percentText(rate, num)}`}

@@ -6,7 +6,7 @@ import { invest } from '@/earn/money/invest';
 import { ordersOf } from '@/earn/money/orders';
 import { earnKinds, isFull, isLocked } from '@/earn/products/earnKinds';
 import { profitTimes } from '@/earn/records/profitTimes';
-import { openLock } from '@/earn/screens/staking/openers';
+import { openLockConfirmation } from '@/earn/screens/staking/openers';
 import { reportStaking } from '@/earn/screens/staking/reportStaking';
 import { percentText } from '@/earn/views/percentText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -17,8 +17,8 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { AmountForm } from './AmountForm';
 import { openConfirmMoney } from './openConfirmMoney';
-import type { ProductProps } from './ProductFace';
-import { faceOf } from './productFaces';
+import type { ProductProps } from './ProductPageConfig';
+import { pageConfigOf } from './productPageConfigs';
 import { useSettledProduct } from './useLatest';
 
 /** Form for investing in a product, with the start of interest and the end of the lock. */
@@ -28,7 +28,7 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
   const { year_minute: date } = useDateFormatter();
   const [text, setText] = useState('');
   const seen = useSettledProduct(product);
-  const { investRows } = faceOf(tag, product);
+  const { investRows } = pageConfigOf(tag, product);
   const kind = earnKinds[tag];
   const limits = kind.limits(product, mine).invest;
   const rate = kind.yearlyRate(product, coupon);
@@ -46,7 +46,7 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
   const times = profitTimes(product, time);
   const send = async (amount: string) => {
     const money = { tag, product, amount, onConfirmed: onDone };
-    if (isLocked(tag, product)) return openLock(money);
+    if (isLocked(tag, product)) return openLockConfirmation(money);
     if (kind.isConfirmed) return openConfirmMoney({ ...money, way: 'invest' });
     reportStaking(tag, 'invest');
     const end = await invest({ tag, seen: seen(), lines: [{ product, amount }] });

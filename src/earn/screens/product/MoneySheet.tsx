@@ -4,22 +4,22 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { activeCoupons } from '@/earn/coupons/couponList';
 import { earnKinds, hasStakes } from '@/earn/products/earnKinds';
 import { earnProduct } from '@/earn/products/questions';
-import { useMine } from '@/earn/products/useMine';
+import { useUserProduct } from '@/earn/products/useUserProduct';
 import { RedeemStakeForm } from '@/earn/screens/staking/RedeemStakeForm';
 import type { EarnProduct } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
 import { InvestForm } from './InvestForm';
-import type { Subject } from './ProductFace';
+import type { ProductReference } from './ProductPageConfig';
 import { RedeemForm } from './RedeemForm';
 
-interface Props extends Subject {
+interface Props extends ProductReference {
   way: 'invest' | 'redeem';
   onDone: () => void;
 }
 
 /** Shows the form after holdings, quota and balance are loaded. */
 const Form = ({ way, tag, product, onDone }: Props & { product: EarnProduct }) => {
-  const { mine, unclaimed, isFailed, error, refetch } = useMine(tag, product);
+  const { mine, unclaimed, isFailed, error, refetch } = useUserProduct(tag, product);
   const { data: coupons } = useQuery(activeCoupons(tag));
   const isLoaded =
     mine.holding && (way === 'invest' ? mine.quota && mine.available !== undefined : unclaimed);

@@ -2,7 +2,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageFooter } from '@/component/page/PageFooter';
 import { isSoldOut } from '@/earn/products/earnKinds';
 import { ProductButtons } from './ProductButtons';
-import type { ProductProps } from './ProductFace';
+import type { ProductProps } from './ProductPageConfig';
 
 /** Footer with the buttons for investing and redeeming. */
 export const ProductActions = ({ tag, product, mine }: ProductProps) => {

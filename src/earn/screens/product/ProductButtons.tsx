@@ -8,7 +8,7 @@ import { earnKinds } from '@/earn/products/earnKinds';
 import type { EarnBalance, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { investWhenAllowed, redeemWhenAllowed } from './gates';
 import { openInvest, openRedeem } from './openers';
-import { faceOf } from './productFaces';
+import { pageConfigOf } from './productPageConfigs';
 
 interface Props {
   tag: StakingModuleTag;
@@ -30,7 +30,7 @@ export const ProductButtons = ({ tag, product, holding, isSoldOut, owner, onInve
   const isUnanswered = useRecentlyUnanswered(lockKey);
   // After a lost response the form stays available, so that the user can check the outcome.
   const isClosed = isSoldOut && !isUnanswered && !isBusy;
-  const { isGated, invest = openInvest, redeem = openRedeem } = faceOf(tag, product);
+  const { isGated, invest = openInvest, redeem = openRedeem } = pageConfigOf(tag, product);
   const [openInvestForm, openRedeemForm] = isGated
     ? [investWhenAllowed(invest), redeemWhenAllowed(redeem)]
     : [invest, redeem];

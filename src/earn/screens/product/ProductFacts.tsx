@@ -12,8 +12,8 @@ import { termText } from '@/earn/views/termText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ProductProps } from './ProductFace';
-import { faceOf } from './productFaces';
+import type { ProductProps } from './ProductPageConfig';
+import { pageConfigOf } from './productPageConfigs';
 
 interface Props extends Pick<ProductProps, 'tag' | 'product'> {
   /** Yearly rate, as a fraction. */
@@ -29,7 +29,7 @@ export const ProductFacts = ({ tag, product, rate, coupons }: Props) => {
   const style = useStyle(styles);
   const { coin, min_amount: minAmount, profit_info } = product;
   const period = profit_info?.profit_issue_duration;
-  const { facts, rateTitle } = faceOf(tag, product);
+  const { facts, rateTitle } = pageConfigOf(tag, product);
   const texts = { st, num, date, coupons };
   const isNext = useProductCardAprDisplayMode(rateTitle !== undefined) === 'expected_apr';
   return (

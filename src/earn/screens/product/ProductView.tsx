@@ -6,16 +6,16 @@ import { useStr } from '@/base/texts/translate';
 import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { activeCoupons } from '@/earn/coupons/couponList';
-import { useOwnRate } from '@/earn/coupons/useOwnRate';
-import { useMine } from '@/earn/products/useMine';
+import { useUserRate } from '@/earn/coupons/useUserRate';
+import { useUserProduct } from '@/earn/products/useUserProduct';
 import { CouponEntry } from '@/earn/screens/coupons/CouponEntry';
 import { recordTabs } from '@/earn/screens/records/recordTabs';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
-import { MyPart } from './MyPart';
 import { ProductActions } from './ProductActions';
-import { faceOf } from './productFaces';
 import { ProductFacts } from './ProductFacts';
+import { pageConfigOf } from './productPageConfigs';
+import { UserHoldingCard } from './UserHoldingCard';
 
 interface Props {
   tag: StakingModuleTag;
@@ -26,10 +26,10 @@ interface Props {
 export const ProductView = ({ tag, product }: Props) => {
   const st = useStr();
   const isSignedIn = useIsLogin();
-  const holdings = useMine(tag, product);
+  const holdings = useUserProduct(tag, product);
   const { data: coupons, error: couponsError } = useQuery({ ...activeCoupons(tag), enabled: isSignedIn });
-  const rateOf = useOwnRate(tag);
-  const { Cards, records = recordTabs } = faceOf(tag, product);
+  const rateOf = useUserRate(tag);
+  const { Cards, records = recordTabs } = pageConfigOf(tag, product);
   const [chosen, choose] = useState<string>();
   // Parts are opened from their portfolio, which has explained them already.
   const isPart = product.parent_composite_group_id !== undefined;
@@ -50,7 +50,7 @@ export const ProductView = ({ tag, product }: Props) => {
           <ProductFacts tag={tag} product={product} rate={rateOf(product, coupons)} coupons={coupons} />
           {!isSignedIn && <SignInUpView disableImage text={st('earn_product_guest')} />}
           {isHoldingLoading && <SkeletonCard height={216} />}
-          {isSignedIn && !isHoldingLoading && <MyPart {...props} holdings={holdings} />}
+          {isSignedIn && !isHoldingLoading && <UserHoldingCard {...props} holdings={holdings} />}
           {isSignedIn && !isHoldingLoading && (
             <CouponEntry tag={tag} product={product} coupon={props.coupon} />
           )}

@@ -2,17 +2,17 @@ import { useState } from 'react';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
-import { useLeavingCost } from '@/earn/composite/useLeavingCost';
-import { redeem, redemptionWishOf } from '@/earn/money/redeem';
+import { useMaxRedemptionFee } from '@/earn/composite/useMaxRedemptionFee';
+import { redeem, redemptionDedupeKeyOf } from '@/earn/money/redeem';
 import { earnKinds } from '@/earn/products/earnKinds';
-import { feeText } from '@/earn/products/leavingFees';
-import { useFigures } from '@/earn/screens/composite/useFigures';
+import { feeText } from '@/earn/products/redemptionFees';
+import { useCoinFormatters } from '@/earn/screens/composite/useCoinFormatters';
 import type { UnclaimedProfit } from '@/earn/terms';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { AmountForm } from './AmountForm';
 import { openConfirmMoney } from './openConfirmMoney';
-import type { ProductProps } from './ProductFace';
+import type { ProductProps } from './ProductPageConfig';
 import { useSettledProduct } from './useLatest';
 
 interface Props extends ProductProps {
@@ -22,14 +22,14 @@ interface Props extends ProductProps {
 
 /** Form for redeeming from a flexible product, with the fee and the option to collect the profit. */
 export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Props) => {
-  const { st, num, amount: show, costText } = useFigures(product.coin);
+  const { st, num, amount: show, costText } = useCoinFormatters(product.coin);
   const [text, setText] = useState('');
   const [withProfit, setWithProfit] = useState(false);
   const seen = useSettledProduct(product);
   const limits = earnKinds[tag].limits(product, mine).redeem;
   const amountText = readAmount(text) ?? '0';
   const rest = limits.max.minus(amountText);
-  const cost = useLeavingCost(tag, product, amountText);
+  const cost = useMaxRedemptionFee(tag, product, amountText);
   const feeOrCost = () => {
     // Without an amount, shows the general fees.
     if (!Number(amountText)) return feeText(product, { st, num });
@@ -79,7 +79,7 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
               : '--',
         },
       ]}
-      wish={redemptionWishOf({ product, amount: amountText })}
+      wish={redemptionDedupeKeyOf({ product, amount: amountText })}
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     >

@@ -14,10 +14,10 @@ import { earnKinds } from '@/earn/products/earnKinds';
 import { earnProduct } from '@/earn/products/questions';
 import { queries } from '@/network/query/queries';
 import { report } from '@/network/report/analytics';
-import type { Subject } from './ProductFace';
+import type { ProductReference } from './ProductPageConfig';
 
-/** Calls `goOn` if the user may trade. Others are told what is missing, and sent there. */
-export const whenAllowed = async (goOn: () => void) => {
+/** Calls `pressPrimaryAction` if the user may trade. Others are told what is missing, and sent there. */
+export const ifTradingAllowed = async (goOn: () => void) => {
   if (!accountInfo.read().userId) return GotoSignInOrSignUpPage();
   if (await firstValueFrom(CreateOrderPrepare())) goOn();
 };
@@ -37,23 +37,25 @@ const explainVipOnly = () =>
     okText: $st('fsa_vip_only_more'),
   }).subscribe((isYes) => isYes && navigate('VipDetailPage'));
 
-const reportOpened = ({ tag }: Subject, way: 'openInvest' | 'openRedeem') => {
+const reportOpened = ({ tag }: ProductReference, way: 'openInvest' | 'openRedeem') => {
   const event = earnKinds[tag].events?.[way];
   if (event) report(event);
 };
 
 /** Opens the form for investing if the user is eligible for the product. */
-export const investWhenAllowed = (open: (subject: Subject) => void) => (subject: Subject) => {
-  const goOn = async () => {
-    const product = await queries.fetch(earnProduct(subject.tag, subject.productId));
-    if (isFsaVipProduct(product) && !(await hasVipLevel())) explainVipOnly();
-    else open(subject);
+export const investWhenAllowed =
+  (open: (subject: ProductReference) => void) => (subject: ProductReference) => {
+    const goOn = async () => {
+      const product = await queries.fetch(earnProduct(subject.tag, subject.productId));
+      if (isFsaVipProduct(product) && !(await hasVipLevel())) explainVipOnly();
+      else open(subject);
+    };
+    reportOpened(subject, 'openInvest');
+    void ifTradingAllowed(() => void goOn().catch(showErrorToast));
   };
-  reportOpened(subject, 'openInvest');
-  void whenAllowed(() => void goOn().catch(showErrorToast));
-};
 
-export const redeemWhenAllowed = (open: (subject: Subject) => void) => (subject: Subject) => {
-  reportOpened(subject, 'openRedeem');
-  void whenAllowed(() => open(subject));
-};
+export const redeemWhenAllowed =
+  (open: (subject: ProductReference) => void) => (subject: ProductReference) => {
+    reportOpened(subject, 'openRedeem');
+    void ifTradingAllowed(() => open(subject));
+  };

@@ -1,10 +1,11 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import type { Subject } from './ProductFace';
+import type { ProductReference } from './ProductPageConfig';
 
-const openMoney = (subject: Subject, way: 'invest' | 'redeem') =>
+const openMoney = (subject: ProductReference, way: 'invest' | 'redeem') =>
   openLazySheet(() => import('./MoneySheet'), { ...subject, way }, 350);
 
-export const openInvest = (subject: Subject) => openMoney(subject, 'invest');
-export const openRedeem = (subject: Subject) => openMoney(subject, 'redeem');
+export const openInvest = (subject: ProductReference) => openMoney(subject, 'invest');
+export const openRedeem = (subject: ProductReference) => openMoney(subject, 'redeem');
 
-export const openClaim = (subject: Subject) => openLazySheet(() => import('./ClaimSheet'), subject, 410);
+export const openClaim = (subject: ProductReference) =>
+  openLazySheet(() => import('./ClaimSheet'), subject, 410);

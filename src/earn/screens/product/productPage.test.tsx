@@ -3,11 +3,11 @@ import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { earnLockKey } from '@/earn/money/changeEarn';
-import { noon, noonForTests } from '@/earn/noonForTests';
 import { getUserUnclaimedProfitV2 } from '@/earn/requests/holdings';
+import { noon, sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import { StakingModuleTag } from '@/earn/terms';
 import { syncServerTime } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
@@ -15,7 +15,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountForm } from './AmountForm';
 import EarnProductPage from './EarnProductPage';
 
-const sandbox = noonForTests();
+const sandbox = sandboxAtNoonForTests();
 
 const open = () =>
   openPageForTests({ Home: () => 'Home', FMDetailPage: EarnProductPage }, 'FMDetailPage', {
@@ -59,7 +59,7 @@ test('an investment can be sent again after a lost response, although it exceeds
   await userEvent.type(await into.findByRole('textbox', { name: 'Amount' }), amount);
   expect(into.getByRole('button', { name: 'Invest' })).toHaveProperty('disabled', true);
   const orders = [{ coin: 'USDT', product_id: '201', amount }];
-  const resolveLostRequest = await simulateLostAnswer(earnLockKey('201'), orders);
+  const resolveLostRequest = await simulateLostResponse(earnLockKey('201'), orders);
   const button = await into.findByRole('button', { name: 'Invest 99,999,999 USDT' });
   expect(button).toHaveProperty('disabled', false);
   await resolveLostRequest();

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useProfitDays } from '@/earn/records/profitDays';
-import type { ProductProps } from '@/earn/screens/product/ProductFace';
+import type { ProductProps } from '@/earn/screens/product/ProductPageConfig';
 import { ProfitIssueGroupHistoryListItem } from './ProfitIssueGroupHistoryListItem';
 
 /** Daily profits of a product. */

@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useTime } from '@/component/hooks/timing';
 import { ForwardArrow } from '@/component/icon/arrows';
-import type { Subject } from '@/earn/screens/product/ProductFace';
+import type { ProductReference } from '@/earn/screens/product/ProductPageConfig';
 import type { ProfitDay } from '@/earn/terms';
 import { ProfitDayLine } from '@/earn/views/ProfitDayLine';
 import { second } from '@/network/clock/spans';
@@ -36,7 +36,7 @@ const NextProfit = ({ time }: { time: number }) => {
 };
 
 interface Props {
-  subject: Subject;
+  subject: ProductReference;
   coin: string;
   day: ProfitDay;
 }

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useTransactions } from '@/earn/records/transactions';
-import type { ProductProps } from '@/earn/screens/product/ProductFace';
+import type { ProductProps } from '@/earn/screens/product/ProductPageConfig';
 import { RecordRow } from '@/earn/views/RecordRow';
 
 /** The user's investments in a product, and redemptions. */

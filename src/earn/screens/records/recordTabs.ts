@@ -1,4 +1,4 @@
-import type { RecordTab } from '@/earn/screens/product/ProductFace';
+import type { RecordTab } from '@/earn/screens/product/ProductPageConfig';
 import { ProfitDays } from './ProfitDays';
 import { Transactions } from './Transactions';
 

@@ -13,7 +13,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { invest } from '@/earn/money/invest';
 import { earnKinds } from '@/earn/products/earnKinds';
-import { costOf } from '@/earn/products/leavingFees';
+import { maxRedemptionFee } from '@/earn/products/redemptionFees';
 import { FixedTerms } from '@/earn/screens/fixed/FixedTerms';
 import { useLatest, useSettledProduct } from '@/earn/screens/product/useLatest';
 import { expectedInterest } from '@/earn/staking/expectedInterest';
@@ -24,7 +24,7 @@ import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { reportStaking } from './reportStaking';
-import { termWords } from './termWords';
+import { termTexts } from './termTexts';
 
 interface Props {
   tag: StakingModuleTag;
@@ -50,10 +50,10 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
   const { yearlyRate, freeAt, isLent, investWord } = earnKinds[tag];
   const rate = yearlyRate(product);
   const interest = expectedInterest(product, amount, time);
-  const cost = costOf(product, amount, { lastInvested: time, now: time });
+  const cost = maxRedemptionFee(product, amount, { lastInvested: time, now: time });
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const show = (value: Numeric) => num(value, { precision: 8, coin });
-  const texts = termWords(tag);
+  const texts = termTexts(tag);
   const lock = { coin, days, date: date(freeAt?.(product, time) ?? time) };
   const send = async () => {
     reportStaking(tag, 'invest');

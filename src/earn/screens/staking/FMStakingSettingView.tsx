@@ -17,7 +17,7 @@ import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { termState } from './termState';
-import { termWords } from './termWords';
+import { termTexts } from './termTexts';
 
 interface Props {
   tag: StakingModuleTag;
@@ -34,7 +34,7 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
   const { product_id: productId, coin } = product;
   const isBusy = useBusy(earnLockKey(productId));
   const stakes = useQuery(runningStakes(tag, product));
-  const texts = termWords(tag);
+  const texts = termTexts(tag);
   return (
     <SheetFrame
       title={st(texts.settings)}

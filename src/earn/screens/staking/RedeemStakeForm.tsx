@@ -7,11 +7,11 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { Radio } from '@/component/choice/choiceList';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { redemptionWishOf } from '@/earn/money/redeem';
+import { redemptionDedupeKeyOf } from '@/earn/money/redeem';
 import { earnKinds } from '@/earn/products/earnKinds';
-import { costOf } from '@/earn/products/leavingFees';
+import { maxRedemptionFee } from '@/earn/products/redemptionFees';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
-import type { ProductProps } from '@/earn/screens/product/ProductFace';
+import type { ProductProps } from '@/earn/screens/product/ProductPageConfig';
 import { useSettledProduct } from '@/earn/screens/product/useLatest';
 import { runningStakes, type Stake, termAt } from '@/earn/staking/stakes';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -20,7 +20,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
-import { openLeaveEarly } from './openers';
+import { openEarlyRedemption } from './openers';
 import { redeemStake } from './redeemStake';
 import { termState } from './termState';
 
@@ -48,7 +48,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
   const amount = new SafeDecimal(typedAmount ?? 0);
   // The fee of more than the stake contains is unknown.
   const isTooMuch = amount.greaterThan(limits.max);
-  const cost = costOf(product, amount, { lastInvested: stake.since, now: now() });
+  const cost = maxRedemptionFee(product, amount, { lastInvested: stake.since, now: now() });
   const choose = (key: string) => {
     const next = stakes.find(({ txid = '' }) => txid === key);
     if (!next) return;
@@ -59,7 +59,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
     // The next term can have started since the last render.
     const latest = termAt(stake, now());
     const redemption = { tag, stake: latest, amount: sent };
-    if (latest.end > now()) openLeaveEarly({ ...redemption, product, onConfirmed: onDone });
+    if (latest.end > now()) openEarlyRedemption({ ...redemption, product, onConfirmed: onDone });
     else void redeemStake({ ...redemption, product: seen() }).then((isSent) => isSent && onDone());
   };
   return (
@@ -77,7 +77,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
         { title: st('earn_redeem_fee'), value: isTooMuch ? '--' : show(cost) },
         { title: st('earn_leave_back'), value: isTooMuch ? '--' : show(amount.minus(cost)) },
       ]}
-      wish={redemptionWishOf({ product, amount: typedAmount ?? '0' }, stake.txid)}
+      wish={redemptionDedupeKeyOf({ product, amount: typedAmount ?? '0' }, stake.txid)}
       onSend={send}
       onDone={onDone}
       mustChoose={!current}

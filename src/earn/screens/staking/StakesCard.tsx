@@ -8,7 +8,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { Card } from '@/component/layout/Card';
 import { PagedRows } from '@/component/list/PagedRows';
 import { isLocked } from '@/earn/products/earnKinds';
-import type { ProductProps } from '@/earn/screens/product/ProductFace';
+import type { ProductProps } from '@/earn/screens/product/ProductPageConfig';
 import { runningStakes } from '@/earn/staking/stakes';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -16,7 +16,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { openTermSettings } from './openers';
 import { termState } from './termState';
-import { termWords } from './termWords';
+import { termTexts } from './termTexts';
 
 /** The user's stakes with the ends of their terms, and a link to the renewal settings. */
 export const StakesCard = ({ tag, product, mine }: ProductProps) => {
@@ -43,7 +43,7 @@ export const StakesCard = ({ tag, product, mine }: ProductProps) => {
             onPress={() => openTermSettings({ tag, product })}
             style={style.settings}
           >
-            <Text style={style.quiet}>{st(termWords(tag).settings)}</Text>
+            <Text style={style.quiet}>{st(termTexts(tag).settings)}</Text>
             <ForwardArrow size={16} color={secondary} />
           </TouchableOpacity>
         )}

@@ -12,12 +12,12 @@ interface Money {
 }
 
 /** Opens the confirmation of an investment with a term. */
-export const openLock = (money: Money) =>
+export const openLockConfirmation = (money: Money) =>
   openLazySheet(() => import('./FMStakingConfirmView'), money, earnKinds[money.tag].isLent ? 580 : 470);
 
 /** Opens the confirmation of an early redemption. */
-export const openLeaveEarly = (money: Money & { stake: Stake }) =>
-  openLazySheet(() => import('./LeaveEarlySheet'), money, 440);
+export const openEarlyRedemption = (money: Money & { stake: Stake }) =>
+  openLazySheet(() => import('./EarlyRedemptionSheet'), money, 440);
 
 export const openTermSettings = (subject: Pick<Money, 'tag' | 'product'>) =>
   openLazySheet(() => import('./FMStakingSettingView'), subject, 480);

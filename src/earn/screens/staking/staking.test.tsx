@@ -2,14 +2,14 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { earnLockKey } from '@/earn/money/changeEarn';
-import { redemptionWishOf } from '@/earn/money/redeem';
-import { noon, noonForTests } from '@/earn/noonForTests';
+import { redemptionDedupeKeyOf } from '@/earn/money/redeem';
 import { doRedeem, doStake } from '@/earn/requests/changes';
 import * as holdings from '@/earn/requests/holdings';
 import { getUserStakingHistory } from '@/earn/requests/records';
+import { noon, sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import { FMStakingPage } from '@/earn/screens/tab/FMStakingPage';
 import { syncServerTime } from '@/network/clock/now';
@@ -18,7 +18,7 @@ import { queries } from '@/network/query/queries';
 
 vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 
-const { turn } = noonForTests();
+const { turn } = sandboxAtNoonForTests();
 
 afterEach(() => act(discardSheets));
 
@@ -114,7 +114,7 @@ describe('a sold-out product', () => {
   });
 
   test('can’t be invested in, except to check the outcome of a lost request', async () => {
-    const resolveLostRequest = await simulateLostAnswer(earnLockKey('104'), []);
+    const resolveLostRequest = await simulateLostResponse(earnLockKey('104'), []);
     const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
     await openPageForTests(pages, 'FMStakingDetailPage', { productId: '104' });
     await screen.findAllByText('0 SOL');
@@ -151,9 +151,9 @@ test('a redemption can be sent again after a lost response, although it exceeds 
   const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const { records } = await firstValueFrom(getUserStakingHistory('101', 'stake', 1, 10));
   const product = { product_id: '101', coin: 'ETH' };
-  const resolveLostRequest = await simulateLostAnswer(
+  const resolveLostRequest = await simulateLostResponse(
     earnLockKey('101'),
-    redemptionWishOf({ product, amount: '0.8' }, records[0]?.txid),
+    redemptionDedupeKeyOf({ product, amount: '0.8' }, records[0]?.txid),
   );
   const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '101' });
   await user.click(await screen.findByRole('button', { name: 'Redeem' }));

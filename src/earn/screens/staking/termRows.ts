@@ -1,12 +1,12 @@
-import { feeText } from '@/earn/products/leavingFees';
-import type { ProductFace } from '@/earn/screens/product/ProductFace';
+import { feeText } from '@/earn/products/redemptionFees';
+import type { ProductPageConfig } from '@/earn/screens/product/ProductPageConfig';
 import { expectedInterest, extraRateOf } from '@/earn/staking/expectedInterest';
 import { percentText } from '@/earn/views/percentText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 
 /** Terms of staking products and fixed deposits. */
-export const termFacts: NonNullable<ProductFace['facts']> = (product, texts) => {
+export const termFacts: NonNullable<ProductPageConfig['facts']> = (product, texts) => {
   const { st, num, date } = texts;
   const extra = extraRateOf(product, now());
   return [
@@ -24,7 +24,7 @@ export const termFacts: NonNullable<ProductFace['facts']> = (product, texts) => 
 };
 
 /** The same rows for the form, with the expected interest of the amount. */
-export const termRows: NonNullable<ProductFace['investRows']> = (product, amount, texts) => {
+export const termRows: NonNullable<ProductPageConfig['investRows']> = (product, amount, texts) => {
   const interest = amount ? expectedInterest(product, amount, now()) : undefined;
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   return [

@@ -7,7 +7,7 @@ import type { TabParams } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageTabs } from '@/component/tabs/PageTabs';
-import { HeardText } from '@/component/text/HeardText';
+import { ScreenReaderText } from '@/component/text/ScreenReaderText';
 import { earnPageNames, type EarnPageName } from '@/earn/products/earnOrder';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
@@ -37,9 +37,9 @@ export default function EarnTab() {
   return (
     <View style={[style.page, { paddingTop: top }]}>
       {/* Sighted users see the name of the page in its tabs. */}
-      <HeardText role="heading" aria-level={1}>
+      <ScreenReaderText role="heading" aria-level={1}>
         {st('word_earn')}
-      </HeardText>
+      </ScreenReaderText>
       <PageTabs
         tabs={names.map((key) => ({ key, title: st(earnPages[key].title) }))}
         shown={shown}

@@ -8,7 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SearchField } from '@/component/form/SearchField';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { TagView } from '@/component/text/TagView';
-import { earnKinds, savings } from '@/earn/products/earnKinds';
+import { earnKinds, savingsKinds } from '@/earn/products/earnKinds';
 import { earnProducts } from '@/earn/products/questions';
 import { type EarnBalance, type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -61,7 +61,7 @@ export const FMArbitrageCoinList = () => {
   const balances = useBalancesFull(useLocale());
   const prices = balances?.prices;
   const arePricesLoading = !useBalancesStale() && !balances;
-  const { tag = StakingModuleTag.fmFlexible } = savings[index] ?? {};
+  const { tag = StakingModuleTag.fmFlexible } = savingsKinds[index] ?? {};
   const arrange = useCallback(
     (products: readonly EarnProduct[], holdings?: ReadonlyMap<string, EarnBalance>) => [
       {
@@ -79,7 +79,7 @@ export const FMArbitrageCoinList = () => {
       {keyword === undefined ? (
         <View style={style.bar}>
           <SliderTopBar
-            items={savings.map(({ title }) => ({ title: st(title) }))}
+            items={savingsKinds.map(({ title }) => ({ title: st(title) }))}
             index={index}
             onSelected={setIndex}
             style={style.tabs}

@@ -6,8 +6,8 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { couponsToUse } from '@/earn/coupons/couponList';
-import { useOwnRate } from '@/earn/coupons/useOwnRate';
+import { unusedCoupons } from '@/earn/coupons/couponList';
+import { useUserRate } from '@/earn/coupons/useUserRate';
 import { isFsaVipProduct, isProductNewUser } from '@/earn/products/attributes';
 import { earnProducts } from '@/earn/products/questions';
 import { FSAProductCard } from '@/earn/screens/arbitrage/FSAProductCard';
@@ -29,7 +29,7 @@ const BestRate = () => {
   const num = useNum();
   const style = useStyle(styles);
   const { data = [], isLoading } = useQuery(earnProducts(tag));
-  const rateOf = useOwnRate(tag);
+  const rateOf = useUserRate(tag);
   const rates = data
     .filter((product) => !isExclusive(product))
     .flatMap((product) => rateOf(product) ?? [])
@@ -52,7 +52,7 @@ export const FSArbitrageV2 = () => {
   const st = useStr();
   const isInitialized = useAccountInfoInitialized();
   // The cards link to coupons that can be applied to them.
-  const coupons = useQuery({ ...couponsToUse(tag), enabled: useIsLogin() });
+  const coupons = useQuery({ ...unusedCoupons(tag), enabled: useIsLogin() });
   const arrange = useCallback(
     (products: readonly EarnProduct[]) => {
       const preferred = products.filter((product) => !isExclusive(product));

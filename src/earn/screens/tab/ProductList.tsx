@@ -9,7 +9,7 @@ import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { activeCoupons } from '@/earn/coupons/couponList';
-import { useOwnRate } from '@/earn/coupons/useOwnRate';
+import { useUserRate } from '@/earn/coupons/useUserRate';
 import { isSoldOut } from '@/earn/products/earnKinds';
 import { holdingOf } from '@/earn/products/holdingOf';
 import { earnHoldings, earnProducts, earnQuotas } from '@/earn/products/questions';
@@ -95,7 +95,7 @@ export const ProductList = ({
   const { data: coupons, isLoading } = useQuery({ ...activeCoupons(tag), enabled });
   // Badges that appeared later would move the cards below them. The time limit starts when the products are loaded.
   const { isLate } = useLoadTimeout(list.isLoading ? minute : couponWaitLimit);
-  const rateOf = useOwnRate(tag);
+  const rateOf = useUserRate(tag);
   const rows = useMemo(
     () =>
       arrange(list.data ?? [], holdings).flatMap(({ title, products }): (string | EarnProduct)[] =>

@@ -17,7 +17,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { tradeError } from '@/order/errors/tradeErrors';
-import type { Understood } from '@/order/terms';
+import type { WithoutUnknowns } from '@/order/terms';
 import { fillForm } from './fillForm';
 import { verifyFuturesOrder } from './verifyFuturesOrder';
 
@@ -52,7 +52,7 @@ const withFree = (asset: CustomAsset, coin: string, freed: SafeDecimal): CustomA
  * the old one has gone, it would be too late to find out.
  */
 export const checkReplacement = async (
-  { side, type, position_side, price: oldPrice, qty, filled }: Understood<CustomFuturesOrder>,
+  { side, type, position_side, price: oldPrice, qty, filled }: WithoutUnknowns<CustomFuturesOrder>,
   wanted: { price: string; amount: string },
   symbol: ExchangeSymbol,
 ) => {

@@ -1,7 +1,7 @@
 import { defer, forkJoin, map, type Observable } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { reliesOn, reliesOnNothing } from '@/change/basis';
-import { CancelledSince, type Found } from '@/change/change';
+import { CancelledSince, type SearchResult } from '@/change/change';
 import { type CheckWarning, OutdatedError } from '@/change/checks';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -18,13 +18,13 @@ import {
 } from '@/futures/open/stillAsSeen';
 import { isOpenState, orderTypeOf } from '@/futures/orders/triggerOrder';
 import { askFutures, rowsOf } from '@/futures/requests';
-import { seenBest } from '@/market/depth/seenBest';
+import { displayedBestPrices } from '@/market/depth/displayedBestPrices';
 import { type Data, toNumberOrNaN } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { findSpent } from '@/order/findSpent';
+import { findBySpentAmount } from '@/order/findBySpentAmount';
 import type { CreatedOrder } from '@/order/submit/postOrder';
 import { type Submission, submitOrder } from '@/order/submit/submitOrder';
 import { OrderSourceType } from '@/order/terms';
@@ -64,7 +64,7 @@ export const findPlaced = (
   sent: SentRequest,
   { type, side, position_side, amount, qty, spending, price, bbo_param }: Partial<FutureOrderRequest>,
 ): Data | undefined =>
-  findSpent(
+  findBySpentAmount(
     orders
       .filter((order) => !isOfNobody(order))
       .map((order) => ({
@@ -100,7 +100,7 @@ export const findFuturesOrder = (
   request: FutureOrderRequest,
   /** What the request would be at another limit: where the book gave the price, that of the order on its way is the right one. */
   requestAt?: (price: string) => FutureOrderRequest,
-): Observable<Found<CreatedOrder>> =>
+): Observable<SearchResult<CreatedOrder>> =>
   latestOrders(request.symbol).pipe(
     map((orders) => {
       const found = requestAt
@@ -119,7 +119,7 @@ export const findFuturesOrder = (
 export const findOrderOfForm = (
   form: FutureUIOrderParams,
   sent: SentRequest,
-): Observable<Found<CreatedOrder>> =>
+): Observable<SearchResult<CreatedOrder>> =>
   findFuturesOrder(
     sent,
     sentRequestOf(form),
@@ -202,7 +202,7 @@ export const createFutureOrder = (
     lockKey: futuresOrderLockKey(form.symbol.symbol),
     what: 'futures.create',
     pair: form.reduceOnly ? undefined : form.symbol,
-    choice: { ...form, ...seenBest(form.symbol) },
+    choice: { ...form, ...displayedBestPrices(form.symbol) },
     basis: reliesOnSettings(form),
     dedupeBy: typedIn,
     checks: [

@@ -1,7 +1,7 @@
 import { map, type Observable, tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { CancelledSince, type Found } from '@/change/change';
-import { isFarPrice } from '@/change/priceMoves';
+import { CancelledSince, type SearchResult } from '@/change/change';
+import { isPriceOutOfTolerance } from '@/change/priceMoves';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -9,7 +9,7 @@ import { atSamePrices, type PriceCheck, pricesOfNow } from '@/futures/open/still
 import type { PaidRate } from '@/futures/pair/feeRates';
 import { cutPrice, GridUtils, type PriceSteps } from '@/futures/pair/gridPrices';
 import { changeFutures } from '@/futures/requests';
-import { seenBest } from '@/market/depth/seenBest';
+import { displayedBestPrices } from '@/market/depth/displayedBestPrices';
 import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
@@ -171,7 +171,7 @@ const idOf = (once: string, place: number) => `${once}-${place}`;
 const findGrid = (
   { id, since }: SentRequest,
   requests: readonly FutureOrderRequest[],
-): Observable<Found<CreatedGrid>> =>
+): Observable<SearchResult<CreatedGrid>> =>
   latestOrders(requests[0]?.symbol ?? '', 200).pipe(
     map((known) => {
       const orders = requests
@@ -242,7 +242,7 @@ export const batchCreateCustomOrders = (
     lockKey: futuresOrderLockKey(symbol),
     pair: typed.reduceOnly ? undefined : typed.symbol,
     what: 'futures.createSplit',
-    choice: grid.orders.map((order) => ({ ...order, ...seenBest(order.symbol) })),
+    choice: grid.orders.map((order) => ({ ...order, ...displayedBestPrices(order.symbol) })),
     dedupeBy: (orders) =>
       share === undefined ? orders.map(typedIn) : { share, orders: orders.map(withoutAmount).map(typedIn) },
     checks: [
@@ -260,7 +260,7 @@ export const batchCreateCustomOrders = (
             // None trades at a worse price than its own: one that the market has just come to is no news.
             const isReached =
               grid.willFilledPartial ||
-              isFarPrice(side, side === 'BUY' ? high : low, prices.curPrice ?? Number.NaN);
+              isPriceOutOfTolerance(side, side === 'BUY' ? high : low, prices.curPrice ?? Number.NaN);
             return isReached ? { about: 'inRange', ask: askInRange } : undefined;
           },
         ],

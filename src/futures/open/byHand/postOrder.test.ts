@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, onTestFinished, test } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { hosts } from '@/network/request/ask';
+import { hosts } from '@/network/request/requests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { postCustomOrder } from './postOrder';

@@ -217,7 +217,7 @@ test('half of a position is closed over a range once, though the answer was lost
       { basis, share: 0.5, verify: () => NEVER, tell: () => {} },
     );
   sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostAnswer', times: 1 });
-  vi.spyOn(searches, 'lookUntilFound').mockResolvedValueOnce(undefined);
+  vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   syncServerTime(sandbox.clock.now());
   expect(await closeHalf('0.02')).toMatchObject({ end: 'unknown' });
   expect(await closeHalf('0.015')).toMatchObject({ end: 'accepted', isEarlier: true });

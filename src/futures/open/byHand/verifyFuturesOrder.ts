@@ -1,4 +1,4 @@
-import { isFarPrice } from '@/change/priceMoves';
+import { isPriceOutOfTolerance } from '@/change/priceMoves';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { type BookOrder, bookOrderOf } from '@/futures/terms/bookLevel';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -195,6 +195,6 @@ export const verifyFuturesOrder = (form: FutureUIOrderParams): FutureOrderVerify
   const isFar =
     order.orderType === 'LIMIT' &&
     !isEmpty(order.curPrice) &&
-    isFarPrice(order.side, order.tradePrice, order.curPrice ?? 0);
+    isPriceOutOfTolerance(order.side, order.tradePrice, order.curPrice ?? 0);
   return { request: requestOf(order, isTwap), status: isFar ? 'LimitPriceExceed' : 'Normal', isTwap };
 };

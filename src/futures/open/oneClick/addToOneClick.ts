@@ -10,7 +10,7 @@ import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { isPriceStillAcceptable } from '@/futures/open/stillAsSeen';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { given } from '@/network/request/ask';
+import { omitEmptyFields } from '@/network/request/requests';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 
@@ -32,7 +32,7 @@ export const addToOneClick = (
   return change({
     lockKey: oneClickLockKey(hm_order_id),
     what: 'futures.raiseOneClick',
-    choice: { hm_order_id, quote_invest, ...given({ slippage }) },
+    choice: { hm_order_id, quote_invest, ...omitEmptyFields({ slippage }) },
     basis: reliesOnNothing('invests the typed amount'),
     // What is advised may arrive between two taps.
     dedupeBy: (added) => added.quote_invest,

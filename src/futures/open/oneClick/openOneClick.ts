@@ -16,7 +16,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { textOf } from '@/network/answer/fields';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { queries } from '@/network/query/queries';
-import { given } from '@/network/request/ask';
+import { omitEmptyFields } from '@/network/request/requests';
 import { withTimeout } from '@/network/withTimeout';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { type Submission, submitOrder } from '@/order/submit/submitOrder';
@@ -78,7 +78,7 @@ const requestOf = (wanted: NewPosition) => {
     quote: symbol.quote,
     hm_order_data: {
       quote_invest: investInfo.invest,
-      ...given({
+      ...omitEmptyFields({
         reverse_margin: investInfo.reverseMargin,
         tp_sl_params: exits && keptExits(exits),
         slippage,

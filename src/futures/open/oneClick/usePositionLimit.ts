@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { debounceTime, Subject } from 'rxjs';
 import { type PositionLimit, type PositionLimitQuery, OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { positionKey, useListenOrderStatusChange } from '@/futures/oneClick/orderLists';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
 /** How much may be invested in a pair at a leverage. */
@@ -11,7 +11,7 @@ export const positionLimit = ({
   quote,
   leverage,
   exchange,
-}: PositionLimitQuery): Question<PositionLimit> => ({
+}: PositionLimitQuery): ServerQuery<PositionLimit> => ({
   key: ['oneClickLimit', base, quote, String(leverage), exchange],
   ask: () => OneClickAPI.getPositionLimit({ base, quote, leverage, exchange }),
 });

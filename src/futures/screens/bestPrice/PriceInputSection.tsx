@@ -10,8 +10,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { OnceGuide } from '@/futures/screens/components/OnceGuide';
 import { getBBOPrice } from '@/futures/terms/bboTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { useOrderBookPriceOnClick } from '@/market/views/orderBook/useOrderBookPriceOnClick';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { toPadded } from '@/network/number/formatNumber';
@@ -56,7 +56,7 @@ export const PriceInputSection = ({
     id: useId(),
     setPrice: (price) => {
       bboState.change({ isOn: false });
-      input.onTextChanged(toPadded(price, input.precision ?? writtenDecimals(input.symbol)));
+      input.onTextChanged(toPadded(price, input.precision ?? displayedDecimals(input.symbol)));
     },
     isDefault: true,
     enabled: isOn,

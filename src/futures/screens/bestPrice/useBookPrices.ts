@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { timeout } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
+import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { toPadded } from '@/network/number/formatNumber';
 import type { CustomOrderSide } from '@/order/terms';
 
@@ -17,7 +17,7 @@ interface Options<Field extends string> {
 /** The best price of the book, as a beginning. */
 export const useBookPrices = <Field extends string>({ symbol, side, field, onSuggest }: Options<Field>) => {
   const { base, quote } = symbol;
-  const precision = writtenDecimals(symbol);
+  const precision = displayedDecimals(symbol);
   const suggest = useEffectEvent(onSuggest);
   useEffect(() => {
     if (!field) return;

@@ -11,11 +11,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { NavigationRight } from '@/component/header/navigationParts';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { toastError } from '@/component/toast/toast';
 import { useCountdown } from '@/futures/trialFund/useCountdown';
-import { type Bonus, canPay, useAllBonusList } from '@/rewards/bonuses/bonuses';
+import { type Bonus, isBonusUsable, useAllBonusList } from '@/rewards/bonuses/bonuses';
 import { familyOf } from '@/rewards/bonuses/families';
 import { BonusStatus } from '@/rewards/bonuses/terms';
 import { showClaimSheet } from '@/rewards/views/bonusSheets';
@@ -57,12 +57,12 @@ const Bonuses = () => {
   const { bonusInfo, isCopy = false } = useParams('SFBonusListPage') ?? {};
   const own = useAllBonusList(isActive && !bonusInfo);
   // What has to be collected first can't pay for the form that waits behind this page.
-  const bonuses = bonusInfo ?? own.futures_lite?.filter((bonus) => !isCopy || canPay(bonus));
+  const bonuses = bonusInfo ?? own.futures_lite?.filter((bonus) => !isCopy || isBonusUsable(bonus));
   useEffect(() => {
     if (own.error) toastError(own.error);
   }, [own.error]);
   if (!bonuses && !own.error) return <FullScreenLoading />;
-  if (!bonuses) return <TryAgain error={own.error} onRetry={own.refetch} style={style.empty} />;
+  if (!bonuses) return <InlineRetry error={own.error} onRetry={own.refetch} style={style.empty} />;
   if (!bonuses.length)
     return <EmptyComponent drawing="coupon" text={st('sf_bonus_list_empty')} style={style.empty} />;
   return (

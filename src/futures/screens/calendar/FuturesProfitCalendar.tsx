@@ -13,8 +13,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { MonthGrid } from '@/component/date/MonthGrid';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { LoadingView } from '@/component/loading/LoadingView';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { ParamsList } from '@/component/row/ParamsList';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { type ProfitDay, profitDays } from '@/futures/records/profitAnalysis';
@@ -22,7 +22,7 @@ import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { startOfDay } from '@/network/date/days';
-import { asGain } from '@/network/number/moneyFormat';
+import { gainRounding } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -60,7 +60,7 @@ const Day = ({ date, profit }: { date?: Date; profit?: SafeDecimal }) => {
           precision: isLarge ? 0 : 2,
           pad: !isLarge && !profit.isZero(),
           short: isLarge,
-          ...asGain,
+          ...gainRounding,
         })}
       </Text>
     </View>
@@ -133,7 +133,7 @@ const Calendar = () => {
         </View>
       )}
       {!days && !error && <LoadingView style={style.waiting} />}
-      {!days && Boolean(error) && <TryAgain error={error} onRetry={refetch} style={style.waiting} />}
+      {!days && Boolean(error) && <InlineRetry error={error} onRetry={refetch} style={style.waiting} />}
     </ScrollView>
   );
 };

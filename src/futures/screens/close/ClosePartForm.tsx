@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { type ChangeOutcome, mayHaveSucceeded } from '@/change/reportOutcome';
 import { useSettledValue } from '@/change/useSettledValue';
-import { SharePicker } from '@/component/choice/SharePicker';
+import { FractionPicker } from '@/component/choice/FractionPicker';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -95,7 +95,7 @@ export const ClosedSize = ({ symbol, held, size }: SizeProps) => {
         isWrong={isTooMuch}
       />
       {isTooMuch && <ErrorText style={style.warning}>{st('close_qty_gt_position_qty_warning')}</ErrorText>}
-      <SharePicker label={st('close_share')} share={share} onChange={setShare} kind={kind} />
+      <FractionPicker label={st('close_share')} share={share} onChange={setShare} kind={kind} />
     </>
   );
 };

@@ -30,7 +30,7 @@ import { syncServerTime } from '@/network/clock/now';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { notifyUserChange } from '@/network/user/userChange';
-import * as heldOrders from '@/order/submit/askHeld';
+import * as heldOrders from '@/order/submit/confirmDelayedOrder';
 import { hasNoUnknownValues } from '@/order/terms';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -117,7 +117,7 @@ test('a third of a position is closed once, though the answer was lost and the s
   const position = await open();
   await sandbox.turn('faults', { path: '/futureApiHostV2/order/twap', kind: 'lostAnswer', times: 1 });
   // No look finds it in time.
-  vi.spyOn(searches, 'lookUntilFound').mockResolvedValueOnce(undefined);
+  vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   const closeThird = (quantity: string) => closeByHand({ position, quantity, share: 1 / 3 }, { symbol });
   expect(await closeThird('0.01')).toMatchObject({ end: 'unknown' });
   // A third of what is left by now.
@@ -325,7 +325,7 @@ test.each([
     await sandbox.turn('faults', { path: `/futureApiHostV2/${path}`, kind: 'lostAnswer', times: 1 });
     const told = vi.spyOn(toasts, 'toast');
     // No look finds it in time.
-    vi.spyOn(searches, 'lookUntilFound').mockImplementationOnce(async (look) => {
+    vi.spyOn(searches, 'searchUntilFound').mockImplementationOnce(async (look) => {
       look();
       vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
       return undefined;
@@ -415,7 +415,7 @@ test.each([
     of(false),
   ],
 ])('a large order in place of a small one %s', async (_name, confirmation, ended, isWanted = of(true)) => {
-  vi.spyOn(heldOrders, 'askHeld').mockReturnValue(isWanted);
+  vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(isWanted);
   await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
   await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;

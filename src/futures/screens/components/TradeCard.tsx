@@ -2,16 +2,16 @@ import type { ComponentType, ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { actionLabel } from '@/component/button/actionLabel';
 import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { whose } from '@/component/button/whose';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { type Figure, FigureGrid } from '@/component/row/FigureGrid';
+import { FigureGrid, type GridValue } from '@/component/row/FigureGrid';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { TagView } from '@/component/text/TagView';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
-import { MarketNotice } from '@/market/views/waiting/MarketNotice';
+import { MarketNotice } from '@/market/views/placeholders/MarketNotice';
 import { changeFuturesPageSymbol } from '@/order/tradePage';
 import { DemoTag } from './DemoTag';
 
@@ -38,7 +38,7 @@ interface Props {
   onShare?: () => void;
   /** Stands at the end of the first line. */
   aside?: ReactNode;
-  figures: readonly Figure[];
+  figures: readonly GridValue[];
   /** What its user can expect next. */
   tip?: string;
   /** What is wrong with it, and the way to mend that. */
@@ -71,7 +71,7 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
               <PairName coin={baseDisplay} quote={quoteDisplay} />
               <ForwardArrow size={16} color={secondary} />
             </TouchableOpacity>
-            {onShare && <ShareButton isInline owner={whose('', ...owner)} onPress={onShare} />}
+            {onShare && <ShareButton isInline owner={actionLabel('', ...owner)} onPress={onShare} />}
           </View>
           <View style={style.tags}>
             {tag && <TagView style={tag.isRise ? style.rise : style.fall}>{tag.text}</TagView>}
@@ -93,7 +93,7 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
               <TouchableOpacity
                 key={id}
                 role="button"
-                aria-label={whose(text, ...owner)}
+                aria-label={actionLabel(text, ...owner)}
                 aria-busy={isBusy}
                 disabled={isBusy || disabled}
                 hitSlop={Mark === text ? { top: 6, bottom: 6 } : { top: 6, bottom: 6, left: 4, right: 4 }}

@@ -1,13 +1,13 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import type { Done } from '@/component/banner/showSuccessBanner';
+import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { openRecordSheet } from './openRecordSheet';
 
 // Where users find out for themselves how a change of their position has ended, when nobody can tell them.
 
-type Way = NonNullable<Done['next']>;
+type Way = NonNullable<SuccessMessage['next']>;
 
 export const recordOf = ({ position_id, isolated_mode: mode }: FuturesPosition): Way => ({
   text: $st('position_look'),

@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { SharePicker } from '@/component/choice/SharePicker';
+import { FractionPicker } from '@/component/choice/FractionPicker';
 import { describedByError } from '@/component/form/describedByError';
 import { ErrorText } from '@/component/text/ErrorText';
 import {
@@ -109,7 +109,7 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
             </ErrorText>
           )}
           <Text style={style.caption}>{returnsTitle}</Text>
-          <SharePicker
+          <FractionPicker
             label={st('exits_returns')}
             kind="tradeButton"
             shares={returns[mode]}

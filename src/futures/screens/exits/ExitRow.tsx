@@ -6,8 +6,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
+import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { whose } from '@/component/button/whose';
 import { comesTooLate, type Exit, type Holding, priceOf } from '@/futures/exits/exit';
 import { triggerLockKey } from '@/futures/orders/triggerChanges';
 import { useExitText } from './useExitText';
@@ -43,7 +43,7 @@ export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
       {!exit.isUnclear && (
         <TouchableOpacity
           role="button"
-          aria-label={whose(st('exits_edit'), name, text)}
+          aria-label={actionLabel(st('exits_edit'), name, text)}
           disabled={isBusy}
           hitSlop={8}
           onPress={onEdit}
@@ -54,7 +54,7 @@ export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
       )}
       <TouchableOpacity
         role="button"
-        aria-label={whose(st('cancel_order_yes'), name, text)}
+        aria-label={actionLabel(st('cancel_order_yes'), name, text)}
         disabled={isBusy}
         hitSlop={8}
         onPress={onCancel}

@@ -37,8 +37,8 @@ import { openPositionSheet, type PositionFormProps } from '@/futures/screens/pos
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
-import { wasOrderGone } from '@/order/submit/orderGone';
-import type { Understood } from '@/order/terms';
+import { endedOrderGone } from '@/order/submit/orderGoneError';
+import type { WithoutUnknowns } from '@/order/terms';
 import { cancelExit } from './cancelExit';
 import { ExitForm, type Sent } from './ExitForm';
 import { HowByHand } from './HowByHand';
@@ -109,7 +109,7 @@ const ExitsByHand = ({ target, holding, onAsk, known, held, onDone }: ByHandProp
           : undefined,
       },
     );
-    return { set: end.end === 'accepted' ? end.reply : [], isGone: wasOrderGone(end) };
+    return { set: end.end === 'accepted' ? end.reply : [], isGone: endedOrderGone(end) };
   };
   return (
     <ExitForm
@@ -152,7 +152,7 @@ const PositionExits = ({ position, onDone }: PositionFormProps) => {
 export const openExitSheet = (position: FuturesPosition) => openPositionSheet(position, PositionExits, '90%');
 
 interface OrderProps {
-  order: Understood<CustomFuturesOrder>;
+  order: WithoutUnknowns<CustomFuturesOrder>;
   onDone: () => void;
 }
 

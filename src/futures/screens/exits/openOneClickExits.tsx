@@ -16,7 +16,7 @@ import { useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { wasOrderGone } from '@/order/submit/orderGone';
+import { endedOrderGone } from '@/order/submit/orderGoneError';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { oppositeOf } from '@/order/terms';
 import { cancelGuard } from './cancelExit';
@@ -84,7 +84,7 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
         }
         return {
           set: exits.flatMap(({ mode }, i) => (ends[i]?.end === 'accepted' ? mode : [])),
-          isGone: ends.some(wasOrderGone),
+          isGone: ends.some(endedOrderGone),
         };
       }}
       onCancel={({ id = '' }) =>

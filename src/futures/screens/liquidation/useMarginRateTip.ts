@@ -1,7 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { alertWith, tell } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/places';
+import { alertWithChoices, tell } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/presenters';
 import { useFuturesArticle } from '@/futures/screens/help/futuresArticles';
 
 /** Explains how close a position is to its liquidation, and leads to the article about that. */
@@ -20,5 +20,5 @@ export const useMarginRateTip = () => {
     { name: st('got_it_title'), answer: () => {} },
   ];
   const frame = { title: st('margin_rate_title'), content: st('marge_rate_tips') };
-  return () => void tell(inDialog, alertWith(frame, choices), { kind: 'notice', ifLeft: () => {} });
+  return () => void tell(inDialog, alertWithChoices(frame, choices), { kind: 'notice', ifLeft: () => {} });
 };

@@ -2,7 +2,7 @@ import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { setBusy } from '@/change/busy';
-import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { marginWishByHand } from '@/futures/margin/marginByHand';
@@ -71,7 +71,7 @@ test('who moves margin that an earlier try may have taken can press again', asyn
   expect(isWrong()).toBe(false);
   act(() => setBusy('position', false));
   expect(isWrong()).toBe(true);
-  const settle = await act(() => simulateLostAnswer('position', dedupeKeyOf('60', true)));
+  const settle = await act(() => simulateLostResponse('position', dedupeKeyOf('60', true)));
   await waitFor(() => expect(button()).toHaveProperty('disabled', false));
   expect(isWrong()).toBe(false);
   await act(settle);

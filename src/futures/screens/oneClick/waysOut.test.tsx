@@ -2,7 +2,7 @@ import { act, render, renderHook, screen, waitFor } from '@testing-library/react
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
@@ -175,7 +175,7 @@ test('who adds what an earlier try may have taken can press again', async () => 
   await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '70');
   const button = await screen.findByRole('button', { name: /^Add 70/ });
   expect(button).toHaveProperty('disabled', true);
-  const settle = await simulateLostAnswer(oneClickLockKey(order.hm_order_id), '70');
+  const settle = await simulateLostResponse(oneClickLockKey(order.hm_order_id), '70');
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
   await settle();
 });

@@ -2,7 +2,7 @@ import type { ComponentProps } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -15,7 +15,7 @@ interface Props extends ComponentProps<typeof PriceInput> {
 export const TriggerPriceInput = ({ traded, ...input }: Props) => {
   const st = useStr();
   const num = useNum();
-  const latest = useShownTicker(traded ?? input.symbol)?.latest;
+  const latest = useDisplayedTicker(traded ?? input.symbol)?.latest;
   const distance =
     Number(input.value) > 0 && latest ? new SafeDecimal(input.value).div(latest).minus(1) : undefined;
   return (

@@ -8,7 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LeverageChoice } from '@/component/form/number/LeverageChoice';
 import { LinkRow } from '@/component/row/LinkRow';

@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
-import { lendRefusals, loadRefusalTexts } from '@/base/error/refusalWords';
+import { loadRefusalTexts, registerRefusals } from '@/base/error/refusalWords';
 import { refusals } from '@/change/refusals/refusals';
 import * as alerts from '@/component/alert/showPersistentNotice';
 import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
@@ -56,7 +56,7 @@ test.each([
 });
 
 test('an order that lacks money is told with the way to it, and any other as usual', async () => {
-  lendRefusals(async () => ({ refusals }));
+  registerRefusals(async () => ({ refusals }));
   await loadRefusalTexts();
   const alert = vi.spyOn(alerts, 'showPersistentNotice').mockReturnValue(undefined as never);
   const [onPress, tell] = [vi.fn(), vi.fn()];

@@ -4,7 +4,7 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { Question } from '@/component/choice/Question';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { useEnableFuturesAccount } from './useEnableFuturesAccount';
@@ -33,7 +33,7 @@ export const FuturesQuizPage = ({ onOpened }: { onOpened: () => void }) => {
     <AccountFormPage
       title={st('assets_futures_open')}
       footer={
-        <MainButton
+        <PrimaryButton
           title={st(isLast && !loading ? 'assets_futures_open' : 'futures_quiz_next')}
           isDisabled={loading || chosen !== item?.correct}
           onPress={goOn}

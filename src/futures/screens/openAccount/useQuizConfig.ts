@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react';
 import { catchError, map, of, timeout } from 'rxjs';
 import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
 import type { QuizItem } from '@/component/choice/Question';
-import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
 /** The questions of each language. */

@@ -5,7 +5,7 @@ import { ListEnd } from '@/component/list/ListEnd';
 import { StableRows } from '@/component/list/StableRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { counted } from '@/component/tabs/counted';
+import { withCount } from '@/component/tabs/withCount';
 import { allOrdersLockKey, cancelAll } from '@/futures/orders/cancelAll';
 import { cancelOrder } from '@/futures/orders/cancelOrder';
 import { refreshCustomOrders, useCustomOrders } from '@/futures/orders/customOrders';
@@ -134,7 +134,7 @@ export const OpenOrders = ({ symbol, isActive }: Shown) => {
       <ChoicePills
         choices={DELEGATE_LIST_SOURCE_TYPES.map((key) => ({
           key,
-          title: counted(st(`orders_kind_${key}`), counts[key]),
+          title: withCount(st(`orders_kind_${key}`), counts[key]),
         }))}
         chosen={kind}
         onChoose={(chosen) => SetAppPreferences('futuresListTab', chosen)}

@@ -14,7 +14,7 @@ import { orderPoster } from '@/futures/share/orderPoster';
 import { buildTierFromOrder, isBBOChaseOrder } from '@/futures/terms/bboTiers';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { hasNoUnknownValues, type Understood } from '@/order/terms';
+import { hasNoUnknownValues, type WithoutUnknowns } from '@/order/terms';
 import { openPoster } from '@/share/openPoster';
 import { openEditOrderSheet } from './openEditOrderSheet';
 import { type Shown, usePairTexts } from './pairTexts';
@@ -55,7 +55,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
   );
   // It opens nothing that could be guarded. Exits that are set already can still be taken back.
   const hasExits = !isClosing && (!isReducing || exitCount > 0);
-  const changes = (sided: Understood<CustomFuturesOrder>): CardAction[] => [
+  const changes = (sided: WithoutUnknowns<CustomFuturesOrder>): CardAction[] => [
     ...(!hasExits
       ? []
       : [

@@ -8,11 +8,11 @@ import { orderLockKey } from '@/futures/orders/cancelOrder';
 import { type CustomFuturesOrder, customOrderNews$ } from '@/futures/orders/customOrders';
 import { editOrder } from '@/futures/orders/editOrder';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import type { Understood } from '@/order/terms';
+import type { WithoutUnknowns } from '@/order/terms';
 import { EditOrderForm } from '@/order/views/EditOrderForm';
 
 interface Props {
-  order: Understood<CustomFuturesOrder>;
+  order: WithoutUnknowns<CustomFuturesOrder>;
   onDone: () => void;
 }
 

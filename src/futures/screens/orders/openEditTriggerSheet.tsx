@@ -12,11 +12,11 @@ import { useEditTriggerOrder } from '@/futures/orders/useEditTriggerOrder';
 import { OrderTypeDropMenu, PriceTypeDropMenu } from '@/futures/screens/exits/triggerMenus';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput, QuantityInput } from '@/market/views/pair/pairInputs';
-import type { Understood } from '@/order/terms';
+import type { WithoutUnknowns } from '@/order/terms';
 import { EditOrderFrame } from '@/order/views/EditOrderForm';
 
 interface Props {
-  order: Understood<FutureTriggerOrder>;
+  order: WithoutUnknowns<FutureTriggerOrder>;
   onDone: () => void;
 }
 

@@ -14,7 +14,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TapGuard } from '@/component/button/TapGuard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
-import { tellMoved } from '@/component/layout/onScreen';
+import { notifyScrolled } from '@/component/layout/onScreen';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { FormScroll } from '@/component/page/FormScroll';
 import { TagView } from '@/component/text/TagView';
@@ -37,19 +37,19 @@ import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFutur
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { futuresMenuOf } from '@/market/tags/futuresMenuOf';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
-import { moveColor } from '@/market/views/pair/figures';
+import { changeColor } from '@/market/views/pair/figures';
 import { marketKindOf } from '@/market/views/pair/marketKinds';
 import { openPair } from '@/market/views/pair/openPair';
 import { PairName } from '@/market/views/pair/PairName';
-import { MarketNotice } from '@/market/views/waiting/MarketNotice';
-import { StreamNotice } from '@/market/views/waiting/StreamNotice';
-import { TradeSkeleton } from '@/market/views/waiting/TradeSkeleton';
+import { MarketNotice } from '@/market/views/placeholders/MarketNotice';
+import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
+import { TradeSkeleton } from '@/market/views/placeholders/TradeSkeleton';
 import { report } from '@/network/report/analytics';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import type { TradeTabPages } from '@/order/tradePage';
-import { LostOrder } from '@/order/views/LostOrder';
+import { UnansweredOrderNotice } from '@/order/views/UnansweredOrderNotice';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { presentTradeMorePanel } from './presentTradeMorePanel';
@@ -75,7 +75,7 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
   const theme = useTheme();
   const { accent } = theme;
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
-  const change = useShownTicker(symbol)?.changePercent;
+  const change = useDisplayedTicker(symbol)?.changePercent;
   const type = useStageKind(useMayTrade());
   return (
     <View style={style.bar}>
@@ -113,7 +113,7 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
           <ChevronDown size={16} color={accent} />
         </TouchableOpacity>
       </View>
-      <Text style={[style.change, { color: moveColor(change, theme) }]}>
+      <Text style={[style.change, { color: changeColor(change, theme) }]}>
         {change === undefined
           ? '--'
           : num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })}
@@ -160,7 +160,7 @@ const Held = ({ symbol, isActive, onPlace }: ShownPair & { onPlace: (y: number) 
   if (!place) return <SkeletonRows hasIcons={false} count={3} />;
   const oneClick = (
     <>
-      <LostOrder lockKey={openingLockKey(symbol.symbol)} style={style.lost} />
+      <UnansweredOrderNotice lockKey={openingLockKey(symbol.symbol)} style={style.lost} />
       <OneClickPositions isChosen={isChosen} isActive={isActive} />
     </>
   );
@@ -168,7 +168,7 @@ const Held = ({ symbol, isActive, onPlace }: ShownPair & { onPlace: (y: number) 
     <>
       {place === 'above' && oneClick}
       <View onLayout={({ nativeEvent }) => onPlace(nativeEvent.layout.y)}>
-        <LostOrder lockKey={futuresOrderLockKey(symbol.symbol)} style={style.lost} />
+        <UnansweredOrderNotice lockKey={futuresOrderLockKey(symbol.symbol)} style={style.lost} />
         <PositionsPanel symbol={symbol.symbol} isActive={isActive} />
       </View>
       {place === 'below' && oneClick}
@@ -213,8 +213,8 @@ export default function FuturesTradePage() {
       <FormScroll
         ref={page}
         scrollEventThrottle={100}
-        onScroll={tellMoved}
-        onContentSizeChange={tellMoved}
+        onScroll={notifyScrolled}
+        onContentSizeChange={notifyScrolled}
         contentContainerStyle={style.page}
       >
         <View style={style.head} onLayout={({ nativeEvent }) => setHeadHeight(nativeEvent.layout.height)}>

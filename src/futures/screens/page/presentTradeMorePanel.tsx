@@ -17,7 +17,7 @@ import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { ratioText } from '@/network/number/ratioText';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
-import { PanelEntry, PanelFigure, PanelNote } from '@/order/views/panelRows';
+import { PanelEntry, PanelNote, PanelValue } from '@/order/views/panelRows';
 import { PreferenceSwitch } from '@/order/views/PreferenceSwitch';
 import { ShareControlSetting } from '@/order/views/ShareControlSetting';
 
@@ -76,7 +76,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
           <PositionModeChoice />
         </>
       )}
-      <PanelFigure title={st('futures_more_fees')} value={`${percent(maker)} / ${percent(taker)}`} />
+      <PanelValue title={st('futures_more_fees')} value={`${percent(maker)} / ${percent(taker)}`} />
       {hasTutorial && (
         <PanelEntry
           title={st('futures_tutorial')}

@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { CoinFact } from '@/market/views/pair/CoinFact';
+import { CoinDetailRow } from '@/market/views/pair/CoinDetailRow';
 
 /** How much a position in a perpetual pair can be leveraged, and what must be left of its margin. */
 export const LeverageFacts = ({ symbol }: { symbol: ExchangeSymbol }) => {
@@ -13,10 +13,10 @@ export const LeverageFacts = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const maintenance = tiers?.rows.at(-1)?.maintRate;
   return (
     <>
-      <CoinFact title={st('perp_max_leverage')}>{tiers ? `${tiers.maxLeverage}x` : '--'}</CoinFact>
-      <CoinFact title={st('perp_maintenance')}>
+      <CoinDetailRow title={st('perp_max_leverage')}>{tiers ? `${tiers.maxLeverage}x` : '--'}</CoinDetailRow>
+      <CoinDetailRow title={st('perp_maintenance')}>
         {maintenance ? num(maintenance, { style: 'percent', precision: 2 }) : '--'}
-      </CoinFact>
+      </CoinDetailRow>
     </>
   );
 };

@@ -12,7 +12,7 @@ import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { RunningCard } from '@/futures/screens/oneClick/position/RunningCard';
 import { FuturePositionCard } from '@/futures/screens/positions/FuturePositionCard';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { shownPair } from '@/market/views/pair/shownCoins';
+import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { PairGain } from './PairGain';
 import { useOneClickOf } from './useOneClickOf';
 
@@ -42,7 +42,7 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
       {isNone && (
         <EmptyComponent
           drawing="candles"
-          text={st('futures_completely_isolated_nodata', { symbol: ` ${shownPair(symbol)} ` })}
+          text={st('futures_completely_isolated_nodata', { symbol: ` ${displayNameOf(symbol)} ` })}
           showImage={false}
           style={{ paddingVertical: 24 }}
         />

@@ -22,8 +22,8 @@ import { priceText } from '@/market/chart/priceText';
 import { useSelectedBotIds } from '@/market/chart/selectedBotIds';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { klineColors } from '@/market/views/chart/klineColors';
 import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -103,7 +103,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
     ? { SELL: 'buy', BUY: 'sell' }
     : { BUY: 'buy', SELL: 'sell' };
 
-  const formatPrice = (price: number | string) => priceText(price, writtenDecimals(shownPair));
+  const formatPrice = (price: number | string) => priceText(price, displayedDecimals(shownPair));
   const colors = klineColors(theme);
   const lineAt = (given: Numeric | undefined, name: string, color: string): HandleLine[] => {
     const price = Number(given ?? 0);

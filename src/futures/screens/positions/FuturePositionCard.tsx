@@ -13,7 +13,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { useIsOnScreen } from '@/component/layout/onScreen';
-import type { Figure } from '@/component/row/FigureGrid';
+import type { GridValue } from '@/component/row/FigureGrid';
 import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '@/futures/account/customAsset';
 import { usePosition } from '@/futures/account/futuresAccount';
 import { positionLockKey } from '@/futures/account/livePosition';
@@ -113,7 +113,7 @@ const RecordLink = ({ position: { position_id, isolated_mode: mode } }: { positi
 };
 
 /** Money is told to the coin's decimals, and prices to the pair's. */
-const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
+const useFigures = (position: FuturesPosition, isActive: boolean): GridValue[] => {
   const st = useStr();
   const num = useNum();
   const pair = useSymbolWithDefault(position.symbol);

@@ -1,5 +1,5 @@
-import { counted } from '@/component/tabs/counted';
+import { withCount } from '@/component/tabs/withCount';
 
 /** While nobody knows what guards a position, it must not look as if nothing did. */
 export const countedExits = (text: string, isKnown: boolean, count: number) =>
-  isKnown ? counted(text, count) : `${text} (--)`;
+  isKnown ? withCount(text, count) : `${text} (--)`;

@@ -10,7 +10,7 @@ import { SignedMoney } from '@/futures/screens/components/SignedMoney';
 import { useSymbolName } from '@/futures/screens/components/useSymbolName';
 import { defineRecord, figureText, id, time } from '@/network/answer/fields';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { given } from '@/network/request/ask';
+import { omitEmptyFields } from '@/network/request/requests';
 import { Note, Tip } from './recordNotes';
 
 /** What a position has earned or paid. */
@@ -30,9 +30,11 @@ export const useTradeCashflow = (wanted: Wanted = {}) => {
   return usePagedList({
     key: ['futuresCashflow', limit, wanted.filterParams],
     ask: (page_cursor) =>
-      askFutures('/trade/cashflow', { ...wanted.filterParams, limit, ...given({ page_cursor }) }).pipe(
-        map(readPage('cashflows', toCashflow)),
-      ),
+      askFutures('/trade/cashflow', {
+        ...wanted.filterParams,
+        limit,
+        ...omitEmptyFields({ page_cursor }),
+      }).pipe(map(readPage('cashflows', toCashflow))),
     enabled: wanted.active,
   });
 };

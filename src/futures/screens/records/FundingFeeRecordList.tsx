@@ -9,7 +9,7 @@ import { SignedMoney } from '@/futures/screens/components/SignedMoney';
 import { useSymbolName } from '@/futures/screens/components/useSymbolName';
 import { defineRecord, figureText, id, time } from '@/network/answer/fields';
 import type { AccountTradeType } from '@/network/edition/edition';
-import { given } from '@/network/request/ask';
+import { omitEmptyFields } from '@/network/request/requests';
 import { Note } from './recordNotes';
 
 const toFundingFee = defineRecord({
@@ -31,7 +31,7 @@ const useFundingFeeRecord = ({
     ask: (page_cursor) =>
       askFutures(
         '/trade/funding_fee',
-        { accountType, ...wanted.filterParams, limit, ...given({ page_cursor }) },
+        { accountType, ...wanted.filterParams, limit, ...omitEmptyFields({ page_cursor }) },
         accountType,
       ).pipe(map(readPage('fundings', toFundingFee))),
     enabled: wanted.active,

@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { chooseDate, type DateChoice, spanName } from '@/component/choice/dateChoice';
+import { chooseDate, type DateChoice, dateRangeName } from '@/component/choice/dateChoice';
 import { PagedRows } from '@/component/list/PagedRows';
-import { only, since } from '@/component/list/usePagedList';
+import { filterPages, pagesSince } from '@/component/list/usePagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useCustomOrderHistory } from '@/futures/orders/customOrders';
 import { isTrendOrderTriggered, useTrendOrderHistory } from '@/futures/orders/trendOrders';
@@ -51,8 +51,9 @@ const Orders = ({ symbol, state, startTime, isActive }: Asked) => (
   <PagedRows
     tellsEnd
     isLong
-    pages={only(since(useCustomOrderHistory(symbol, isActive), timeOfOrder, startTime), ({ filled }) =>
-      isInState(Number(filled) > 0, state),
+    pages={filterPages(
+      pagesSince(useCustomOrderHistory(symbol, isActive), timeOfOrder, startTime),
+      ({ filled }) => isInState(Number(filled) > 0, state),
     )}
     none={useStr()('history_none')}
   >
@@ -64,8 +65,9 @@ const Triggers = ({ kind, symbol, state, startTime, isActive }: Asked & { kind: 
   <PagedRows
     tellsEnd
     isLong
-    pages={only(since(useTriggerHistory(kind, symbol, isActive), timeOfOrder, startTime), (order) =>
-      isInState(order.origin_order_state === 'TRIGGERED', state),
+    pages={filterPages(
+      pagesSince(useTriggerHistory(kind, symbol, isActive), timeOfOrder, startTime),
+      (order) => isInState(order.origin_order_state === 'TRIGGERED', state),
     )}
     none={useStr()('history_none')}
   >
@@ -77,8 +79,8 @@ const Trends = ({ symbol, state, startTime, isActive }: Asked) => (
   <PagedRows
     tellsEnd
     isLong
-    pages={only(
-      since(useTrendOrderHistory(isActive), ({ create_time }) => create_time, startTime),
+    pages={filterPages(
+      pagesSince(useTrendOrderHistory(isActive), ({ create_time }) => create_time, startTime),
       (order) =>
         (symbol === undefined || order.symbol === symbol) && isInState(isTrendOrderTriggered(order), state),
     )}
@@ -127,7 +129,7 @@ export const History = ({ symbol: shown, isActive }: { symbol: string; isActive:
         <FilterBarView
           filterItems={[
             filterSymbolItem,
-            { key: 'date', title: spanName(st, date.days), onSelect: () => chooseDate(date, setDate) },
+            { key: 'date', title: dateRangeName(st, date.days), onSelect: () => chooseDate(date, setDate) },
           ]}
           extraView={kind !== 'positions' && <FilterState state={state} onChange={setState} />}
         />

@@ -22,7 +22,7 @@ import { minute } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { steadyFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import type { ToldSides } from '@/order/terms';
+import type { ReceivedSides } from '@/order/terms';
 
 const sources: Partial<Record<string, PlainMessageId>> = {
   MANUAL: 'position_order_type_manual',
@@ -49,7 +49,7 @@ const sides = {
 } as const;
 
 /** With a position for each direction, an order opens or closes one of them. */
-const useSideTag = ({ side, position_side }: ToldSides, mode?: string) => {
+const useSideTag = ({ side, position_side }: ReceivedSides, mode?: string) => {
   const st = useStr();
   const about = CalculateUtils.isOpenCloseMode(mode) ? position_side : 'BOTH';
   if (side === 'unknown' || about === 'unknown') return undefined;

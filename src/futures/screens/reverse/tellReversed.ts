@@ -2,7 +2,7 @@ import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import { OutdatedError } from '@/change/checks';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { type NamedPair, tellHalfDone } from '@/order/submit/tellHalfDone';
+import { type NamedPair, reportTwoStepOutcome } from '@/order/submit/reportTwoStepOutcome';
 
 const textOfHalf = (end: ChangeOutcome): string | undefined => {
   if (end.end === 'accepted') return undefined;
@@ -16,4 +16,4 @@ const textOfHalf = (end: ChangeOutcome): string | undefined => {
 
 /** A position can be closed, but not opened again on the other side: users must know. */
 export const tellReversed = (id: string, pair: NamedPair) =>
-  tellHalfDone({ pair, about: `half a reversal of ${id}`, textOf: textOfHalf, done: 'reverse_done' });
+  reportTwoStepOutcome({ pair, about: `half a reversal of ${id}`, textOf: textOfHalf, done: 'reverse_done' });

@@ -8,10 +8,10 @@ import { reliesOnNothing } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
-import { conversionSlack } from '@/change/priceMoves';
+import { conversionTolerance } from '@/change/priceMoves';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { ask as askUser } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -113,7 +113,7 @@ const affordable = (
   const shown = new SafeDecimal(open.amount);
   const amount = SafeDecimal.min(shown, now[1].amount);
   // The money that comes back moves with the price, times the leverage.
-  const slack = new SafeDecimal(conversionSlack).times(leverage || 1);
+  const slack = new SafeDecimal(conversionTolerance).times(leverage || 1);
   if (!amount.greaterThanOrEqualTo(shown.times(SafeDecimal.max(leastShare, slack.negated().plus(1)))))
     throw new OutdatedError();
   return [close, { ...open, amount: amount.toFixed() }];

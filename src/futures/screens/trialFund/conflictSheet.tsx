@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/row/ParamsList';

@@ -20,13 +20,13 @@ export interface HomeFeed<Item = unknown> {
   tab: string;
 }
 
-export interface FeedReader {
+export interface FeedComponentProps {
   onFeed: (feed: HomeFeed) => void;
 }
 
 /** Turns a hook into a component that passes its feed to the list, so that the hook's code can be loaded later. */
-export const readsFeed = <Item>(useFeed: () => HomeFeed<Item>) => {
-  const Feed = ({ onFeed }: FeedReader) => {
+export const createFeedComponent = <Item>(useFeed: () => HomeFeed<Item>) => {
+  const Feed = ({ onFeed }: FeedComponentProps) => {
     const feed = useFeed();
     useEffect(() => onFeed(feed), [feed, onFeed]);
     return null;

@@ -5,10 +5,10 @@ import { lastValueFrom } from 'rxjs';
 import { EventType, HomePageEvent } from '@/base/route/HomePageEvent';
 import { useLocale } from '@/base/texts/translate';
 import { pullToRefresh } from '@/component/list/RefreshControl';
+import { useBottomPadding } from '@/component/list/useBottomPadding';
 import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffset';
-import { useRoomBelow } from '@/component/list/useRoomBelow';
-import type { FeedReader, HomeFeed } from './HomeFeed';
-import { HomeGround } from './HomeGround';
+import { HomeBackground } from './HomeBackground';
+import type { FeedComponentProps, HomeFeed } from './HomeFeed';
 import { HomePageContext, offsetStep } from './HomePageContext';
 import { HomeSections } from './HomeSections';
 import { homeFeed, type HomeSection, homeSections } from './sections';
@@ -34,7 +34,7 @@ const refreshHome = (parts: readonly unknown[]) =>
 interface Props {
   userId: string | undefined;
   sections?: readonly HomeSection[];
-  Feed?: ComponentType<FeedReader>;
+  Feed?: ComponentType<FeedComponentProps>;
 }
 
 /** The whole home page: top, sections, and an endless feed. */
@@ -68,14 +68,14 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
     return () => subscription.unsubscribe();
   }, []);
 
-  const { room, measure } = useRoomBelow(
+  const { room, measure } = useBottomPadding(
     list,
     feed && { of: String(feed.tab), count: feed.items?.length ?? 0, rowHeight: 170 },
   );
   const { refreshControl } = pullToRefresh({ isRefreshing, onRefresh: () => void refresh() });
   return (
     <HomePageContext value={{ offsetY }}>
-      <HomeGround />
+      <HomeBackground />
       <FlashList<unknown>
         ref={list}
         data={feed ? [tabs, ...(feed.items ?? [])] : []}

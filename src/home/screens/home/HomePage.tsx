@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
-import { useIsDrawn } from '@/base/activity/useIsDrawn';
+import { useIsFirstRenderDone } from '@/base/activity/useIsFirstRenderDone';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { lazyView } from '@/component/loading/lazyView';
@@ -11,7 +11,7 @@ import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
 import { useHomePageBonusSheet } from '@/rewards/views/useHomePageBonusSheet';
 import { HomeStart } from './HomeStart';
 import { HomeTop } from './HomeTop';
-import { useKeepSeenBy } from './seenBy';
+import { useSaveLastVisitor } from './lastVisitor';
 
 /** Placeholder with the same layout as the list, so that nothing moves when the list replaces it. */
 const placeholder = (
@@ -36,8 +36,8 @@ const HomeList = lazyView(async () => (await import('./HomeList')).default, {
 const StreamNotice = lazyView(
   async () => {
     const [notice] = await Promise.all([
-      import('@/market/views/waiting/StreamNotice'),
-      loadTexts('market/views/waiting'),
+      import('@/market/views/placeholders/StreamNotice'),
+      loadTexts('market/views/placeholders'),
     ]);
     return notice.StreamNotice;
   },
@@ -49,8 +49,8 @@ export default function HomePage() {
   const { top } = useSafeAreaInsets();
   const { isInitialized, userId } = useInitializedAccountInfoUserId();
   // Render the page first, then load live prices.
-  const isReady = useIsDrawn() && isInitialized;
-  useKeepSeenBy();
+  const isReady = useIsFirstRenderDone() && isInitialized;
+  useSaveLastVisitor();
   useHomePageBonusSheet(!isReady);
   useEffect(() => PerfReportTool.stopTrace(PerfReportKey.LAUNCH_HOME_PAGE_SHOW), []);
   return (

@@ -9,7 +9,7 @@ import { queries } from '@/network/query/queries';
 import { FirstDepositContext, HomePageContext } from './HomePageContext';
 import { GuestTop } from './HomeStart';
 import { HomeTop } from './HomeTop';
-import { type Heights, keepHeights, readHeights } from './keptHeights';
+import { type Heights, readHeights, saveHeights } from './savedHeights';
 import type { HomeSection } from './sections';
 import { TopSkeleton } from './TopSkeleton';
 
@@ -108,7 +108,7 @@ export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
   const screen = useWindowDimensions().height;
   const [heights, setHeights] = useState<Heights>({});
   const [last] = useState(readHeights);
-  useEffect(() => keepHeights(heights), [heights]);
+  useEffect(() => saveHeights(heights), [heights]);
   const [isFirstDepositPending, setFirstDepositPending] = useState(
     () => firstDeposit in last && !(userTop.key in last),
   );

@@ -5,7 +5,7 @@ import { lazyView } from '@/component/loading/lazyView';
 import { LoadFailed } from '@/component/loading/LoadFailed';
 import { SkeletonShortcuts } from '@/home/screens/shortcuts/SkeletonShortcuts';
 import { GuestSkeleton } from './GuestSkeleton';
-import { wasSeenByUser } from './seenBy';
+import { wasLastVisitorSignedIn } from './lastVisitor';
 import { TopSkeleton } from './TopSkeleton';
 
 export const GuestTop = lazyView(async () => (await import('./GuestTop')).GuestTop, {
@@ -17,7 +17,7 @@ export const GuestTop = lazyView(async () => (await import('./GuestTop')).GuestT
 /** Start of the page below its header, shown until the list has loaded. Everything already has its final position. */
 export const HomeStart = () => {
   const { isInitialized, userId } = useInitializedAccountInfoUserId();
-  const [wasUser] = useState(wasSeenByUser);
+  const [wasUser] = useState(wasLastVisitorSignedIn);
   if (isInitialized ? userId : wasUser) return <TopSkeleton />;
   return (
     <>

@@ -6,7 +6,7 @@ import Search from 'lucide-react-native/icons/search';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
-import { useIsDrawn } from '@/base/activity/useIsDrawn';
+import { useIsFirstRenderDone } from '@/base/activity/useIsFirstRenderDone';
 import { navigate } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useStr } from '@/base/texts/translate';
@@ -14,7 +14,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { lazyView } from '@/component/loading/lazyView';
 import { openScanner } from './openScanner';
-import { Unreachable } from './Unreachable';
+import { ServerUnreachableNotice } from './ServerUnreachableNotice';
 
 /** Optional: hidden if it can't be loaded. */
 const UnreadCount = lazyView(async () => (await import('./UnreadCount')).UnreadCount, { name: 'home' });
@@ -43,7 +43,7 @@ const Tool = ({ label, icon: Icon, onPress, badge }: ToolProps) => {
 export const HomeTop = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const isDrawn = useIsDrawn();
+  const isDrawn = useIsFirstRenderDone();
   const isSignedIn = useAccountInfoUserId() !== undefined;
   return (
     <View style={style.top}>
@@ -65,7 +65,7 @@ export const HomeTop = () => {
         )}
         <Tool label={st('word_account')} icon={CircleUserRound} onPress={() => navigate('UserCenterPage')} />
       </View>
-      <Unreachable />
+      <ServerUnreachableNotice />
     </View>
   );
 };

@@ -4,7 +4,7 @@ import { Dimensions, Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { EventType, HomePageEvent } from '@/base/route/HomePageEvent';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { readsFeed } from './HomeFeed';
+import { createFeedComponent } from './HomeFeed';
 import HomeList from './HomeList';
 import type { HomeSection } from './sections';
 
@@ -17,7 +17,7 @@ const showHome = (sections: readonly HomeSection[]) => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 800, scale: 1, fontScale: 1 });
   const refresh = vi.fn(async () => {});
   const loadMore = vi.fn();
-  const Feed = readsFeed<string>(() => {
+  const Feed = createFeedComponent<string>(() => {
     return {
       items,
       refresh,

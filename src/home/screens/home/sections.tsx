@@ -7,7 +7,7 @@ import { LoadFailed } from '@/component/loading/LoadFailed';
 import { SkeletonGuide } from '@/home/screens/guide/SkeletonGuide';
 import { SkeletonOffer } from '@/home/screens/offers/SkeletonOffer';
 import { SkeletonShortcuts } from '@/home/screens/shortcuts/SkeletonShortcuts';
-import { type FeedReader, readsFeed } from './HomeFeed';
+import { createFeedComponent, type FeedComponentProps } from './HomeFeed';
 
 interface HomeUser {
   /** Undefined for guests. */
@@ -103,7 +103,7 @@ const Feed = lazyView(
       import('@/community/screens/feed/useHomeFeed'),
       loadTexts('community/screens/feed'),
     ]);
-    return readsFeed(useHomeFeed);
+    return createFeedComponent(useHomeFeed);
   },
   { name: 'home', fallback: <SkeletonRows />, Problem: LoadFailed },
 );
@@ -161,4 +161,4 @@ export const homeSections: readonly HomeSection[] = [
 ];
 
 /** Endless feed below the sections. */
-export const homeFeed: { View: ComponentType<FeedReader> } = { View: Feed.View };
+export const homeFeed: { View: ComponentType<FeedComponentProps> } = { View: Feed.View };

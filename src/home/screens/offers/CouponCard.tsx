@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { VButton } from '@/component/button/VButton';
-import { collectCoupon, type PropCoupon, useCouponWords } from '@/home/offers/propTradingCoupon';
+import { collectCoupon, type PropCoupon, useCouponTexts } from '@/home/offers/propTradingCoupon';
 import { OfferCard } from './OfferCard';
 
 export const CouponCard = ({ coupon }: { coupon: PropCoupon }) => {
@@ -13,7 +13,7 @@ export const CouponCard = ({ coupon }: { coupon: PropCoupon }) => {
   const isBusy = useBusy('offers/propCoupon');
   return (
     <OfferCard
-      offer={useCouponWords(coupon)}
+      offer={useCouponTexts(coupon)}
       placement="home_coupon"
       end={
         coupon.isCollected ? (

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
-import { type Figure, FigureGrid } from '@/component/row/FigureGrid';
+import { FigureGrid, type GridValue } from '@/component/row/FigureGrid';
 
-export const FeedUsElectionPositionGridView = ({ items }: { items: readonly Figure[] }) => (
+export const FeedUsElectionPositionGridView = ({ items }: { items: readonly GridValue[] }) => (
   <View style={{ paddingTop: 11 }}>
     <FigureGrid figures={items} />
   </View>

@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Card } from '@/component/layout/Card';
-import { ShareBar } from '@/component/progress/ShareBar';
+import { FractionBar } from '@/component/progress/FractionBar';
 import type { PredictMarket } from '@/home/prediction/PredictOnChainAPI';
 import { TPredictOnChain } from '@/home/prediction/TPredictOnChain';
 import { now } from '@/network/clock/now';
@@ -37,7 +37,7 @@ export const MarketCard = ({ market }: { market: PredictMarket }) => {
         </Text>
         <Text style={style.quiet}>{st('predict_chance')}</Text>
       </View>
-      <ShareBar share={probability} height={6} />
+      <FractionBar share={probability} height={6} />
       <View style={style.foot}>
         {outcomes.map(([name, price]) => (
           <Text key={name} style={style.quiet}>

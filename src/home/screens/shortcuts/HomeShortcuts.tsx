@@ -3,18 +3,18 @@ import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { mostShortcuts } from '@/home/shortcuts/shortcutKeys';
+import { maxShortcuts } from '@/home/shortcuts/shortcutKeys';
 import { HomeGridItem } from './HomeGridItem';
 import { ShortcutIcon } from './ShortcutIcon';
-import { useShownShortcuts } from './useShownShortcuts';
+import { useVisibleShortcuts } from './useVisibleShortcuts';
 
-const cells = Array.from({ length: mostShortcuts }, (_, index) => index);
+const cells = Array.from({ length: maxShortcuts }, (_, index) => index);
 
 /** The user's shortcuts, and a button for the page with all of them. */
 export const HomeShortcuts = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { groups, shown } = useShownShortcuts();
+  const { groups, shown } = useVisibleShortcuts();
   const all = groups.flatMap(({ items }) => items);
   return (
     <View style={style.grid}>

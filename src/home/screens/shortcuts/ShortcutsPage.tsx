@@ -12,18 +12,18 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { SettingItem } from '@/component/row/SettingItem';
-import { mostShortcuts, shownShortcuts, usualShortcuts } from '@/home/shortcuts/shortcutKeys';
+import { defaultShortcuts, maxShortcuts, selectVisibleShortcuts } from '@/home/shortcuts/shortcutKeys';
 import { shortcutsLockKey, usePostHomeQuickAccessData } from '@/home/shortcuts/usePostHomeQuickAccessData';
 import { HomeQuickEdit } from './edit/HomeQuickEdit';
 import { HomeGridItem } from './HomeGridItem';
 import { QuickFeatureGroup } from './QuickFeatureGroup';
-import { useShownShortcuts } from './useShownShortcuts';
+import { useVisibleShortcuts } from './useVisibleShortcuts';
 
 const Shortcuts = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { groups, offered, own, shown } = useShownShortcuts();
+  const { groups, offered, own, shown } = useVisibleShortcuts();
   const { loading, postAccessData } = usePostHomeQuickAccessData();
   const [chosen, choose] = useState<readonly string[]>();
   const [seen, setSeen] = useState<readonly string[]>([]);
@@ -54,13 +54,13 @@ const Shortcuts = () => {
       <ScrollView contentContainerStyle={style.content}>
         {chosen ? (
           <>
-            <Text style={style.hint}>{st('home_shortcuts_hint', { count: mostShortcuts })}</Text>
+            <Text style={style.hint}>{st('home_shortcuts_hint', { count: maxShortcuts })}</Text>
             <HomeQuickEdit
               groups={distinct}
               chosen={chosen}
-              most={mostShortcuts}
+              most={maxShortcuts}
               onChange={choose}
-              onReset={() => choose(shownShortcuts(usualShortcuts, [], offered))}
+              onReset={() => choose(selectVisibleShortcuts(defaultShortcuts, [], offered))}
             />
           </>
         ) : (

@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { mostShortcuts } from '@/home/shortcuts/shortcutKeys';
+import { maxShortcuts } from '@/home/shortcuts/shortcutKeys';
 
 /** One more for the button that opens all shortcuts. */
-const cells = Array.from({ length: mostShortcuts + 1 }, (_, index) => index);
+const cells = Array.from({ length: maxShortcuts + 1 }, (_, index) => index);
 
 export const SkeletonShortcuts = () => {
   const style = useStyle(styles);

@@ -2,12 +2,12 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { enableCloseMarketPreset } from './closedMarketPreset';
-import { type DetailQuestion, getDetail } from './maintainDetail';
-import { type ListListener, maintainWatch } from './maintainWatch';
+import { getDetail, type MaintenanceQuery } from './maintainDetail';
+import { type ListListener, maintenancePoller } from './maintenancePoller';
 
 type Keyed = Pick<ExchangeSymbol, 'symbol'>;
 
-interface SheetRequest extends Pick<DetailQuestion, '$st' | 'isGroup' | 'isManualTrade' | 'trend'> {
+interface SheetRequest extends Pick<MaintenanceQuery, '$st' | 'isGroup' | 'isManualTrade' | 'trend'> {
   symbol: ExchangeSymbol | undefined;
 }
 
@@ -21,19 +21,19 @@ const subscribeTo = (listeners: Set<ListListener>, listener: ListListener) => {
 /** Pairs under maintenance and pairs whose underlying market is closed. Polling starts with the first call. */
 export const SymbolMaintainUtils = {
   isMaintain: (symbol?: Keyed): boolean => {
-    const { maintainSymbol } = maintainWatch();
+    const { maintainSymbol } = maintenancePoller();
     return symbol !== undefined && maintainSymbol.has(symbol.symbol);
   },
   isCloseMarket: (symbol?: Keyed): boolean => {
-    const { closeMarketSymbol } = maintainWatch();
+    const { closeMarketSymbol } = maintenancePoller();
     return symbol !== undefined && closeMarketSymbol.has(symbol.symbol);
   },
-  getMaintainSymbol: () => maintainWatch().cachedMaintainSymbolList,
-  getCloseMarketSymbol: () => maintainWatch().cachedCloseMarketList,
-  subscribeMaintain: (listener: ListListener) => subscribeTo(maintainWatch().maintainListeners, listener),
+  getMaintainSymbol: () => maintenancePoller().cachedMaintainSymbolList,
+  getCloseMarketSymbol: () => maintenancePoller().cachedCloseMarketList,
+  subscribeMaintain: (listener: ListListener) => subscribeTo(maintenancePoller().maintainListeners, listener),
   subscribeCloseMarket: (listener: ListListener) =>
-    subscribeTo(maintainWatch().closeMarketListeners, listener),
-  fetchMaintainSymbol: () => maintainWatch().poll(),
+    subscribeTo(maintenancePoller().closeMarketListeners, listener),
+  fetchMaintainSymbol: () => maintenancePoller().poll(),
   enableCloseMarketPreset,
   getDetail,
 

@@ -1,6 +1,6 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { maintainWatch } from './maintainWatch';
+import { maintenancePoller } from './maintenancePoller';
 
 export interface BotOnSymbol {
   symbol: Pick<ExchangeSymbol, 'symbol'> | undefined;
@@ -13,4 +13,4 @@ export interface BotOnSymbol {
 export const enableCloseMarketPreset = ({ symbol, botType }: BotOnSymbol): boolean =>
   botType === ExchangeOrderType.gridV4Futures &&
   symbol !== undefined &&
-  maintainWatch().closeMarketSymbol.has(symbol.symbol);
+  maintenancePoller().closeMarketSymbol.has(symbol.symbol);

@@ -5,9 +5,9 @@ import type { TagRules } from '@/market/tags/marketMenu';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { type BotOnSymbol, enableCloseMarketPreset } from './closedMarketPreset';
-import { maintainWatch } from './maintainWatch';
+import { maintenancePoller } from './maintenancePoller';
 
-export interface DetailQuestion extends Pick<BotOnSymbol, 'botType' | 'trend'> {
+export interface MaintenanceQuery extends Pick<BotOnSymbol, 'botType' | 'trend'> {
   symbol: ExchangeSymbol | readonly ExchangeSymbol[] | undefined;
   $st: Translate;
   /** The pairs belong to a group of bots. */
@@ -27,9 +27,9 @@ const nameOf = (symbol: ExchangeSymbol, st: Translate): string => {
 };
 
 /** Explains why the first stopped pair can't be traded. Empty if none is stopped. */
-export const getDetail = (question: DetailQuestion): string => {
+export const getDetail = (question: MaintenanceQuery): string => {
   const { symbol, $st: st, isGroup, isManualTrade, tagRules, botType, trend } = question;
-  const { maintainSymbol, closeMarketSymbol } = maintainWatch();
+  const { maintainSymbol, closeMarketSymbol } = maintenancePoller();
   const stopped = [symbol ?? []].flat().find((one) => maintainSymbol.has(one.symbol));
   if (!stopped) return '';
   if (enableCloseMarketPreset({ symbol: stopped, botType, trend })) return st('us_stock_preset_order_tips');

@@ -8,7 +8,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import * as crashReport from '@/network/report/crashReport';
 import { Network } from '@/network/request/Network';
 import { loadTexts } from '../../../../scripts/vitest/loadTexts';
-import type { DetailQuestion } from './maintainDetail';
+import type { MaintenanceQuery } from './maintainDetail';
 import { SymbolMaintainUtils } from './SymbolMaintainUtils';
 
 const perpetual = pair('BTC.PERP/USDT', { symbolType: 'future_perpetual' });
@@ -51,7 +51,7 @@ test('starts polling every 30 seconds with the first call', () => {
 });
 
 const tagRules = { us_token_contract: { non_trading_i18n_key: 'us_stock_market_closed' } };
-test.each<[string, Omit<DetailQuestion, '$st'>, RegExp]>([
+test.each<[string, Omit<MaintenanceQuery, '$st'>, RegExp]>([
   ['a running pair', { symbol: running }, /^$/],
   ['a pair whose market alone is closed', { symbol: closedOnly }, /^$/],
   ['no pair', { symbol: undefined }, /^$/],

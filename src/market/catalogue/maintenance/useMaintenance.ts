@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { type DetailQuestion, getDetail } from './maintainDetail';
+import { getDetail, type MaintenanceQuery } from './maintainDetail';
 import { SymbolMaintainUtils } from './SymbolMaintainUtils';
 
 const { subscribeMaintain, subscribeCloseMarket, getMaintainSymbol, getCloseMarketSymbol } =
@@ -16,7 +16,7 @@ export const useCloseMarketList = (active = true): readonly string[] =>
   useSyncExternalStore(active ? subscribeCloseMarket : subscribeToNothing, getCloseMarketSymbol);
 
 /** Explains why a pair can't be traded now. Empty if it can. */
-export const useMaintainDetail = (question: Omit<DetailQuestion, '$st'>): string => {
+export const useMaintainDetail = (question: Omit<MaintenanceQuery, '$st'>): string => {
   const st = useStr();
   return useSyncExternalStore(subscribeMaintain, () => getDetail({ ...question, $st: st }));
 };

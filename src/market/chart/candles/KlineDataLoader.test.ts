@@ -8,7 +8,7 @@ import type { Candle, KlineData } from './Candle';
 import { KlineDataLoader, type KlineSource } from './KlineDataLoader';
 import { mergeKlineData } from './mergeKlineData';
 import { calcDerivative, processKlineData } from './processKlineData';
-import { secondsOf, tradeFeed } from './tradeFeed';
+import { candlesPerSecond, tradeFeed } from './tradeFeed';
 
 const start = Date.UTC(2026, 11, 22, 12, 0, 30);
 const hourly = toKlineInterval(Interval.hour);
@@ -235,7 +235,7 @@ test('trades become one candle per second with the price of the last trade', asy
     { timestamp: 9900, price: 6 },
   ];
   const prices = (from: number) =>
-    secondsOf(trades, from, 13_000).map(({ time, close }) => `${time / 1000}: ${close}`);
+    candlesPerSecond(trades, from, 13_000).map(({ time, close }) => `${time / 1000}: ${close}`);
   expect(prices(8000)).toEqual(['9: 6', '10: 6', '11: 6', '12: 7', '13: 7']);
   expect(prices(11_000)).toEqual(['11: 6', '12: 7', '13: 7']);
 

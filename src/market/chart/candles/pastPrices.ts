@@ -4,7 +4,7 @@ import { getTimeSpan, toKlineInterval } from '@/market/chart/klineInterval';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { now } from '@/network/clock/now';
 import { day, minute } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import type { Candle } from './Candle';
 import { QuotationService } from './QuotationService';
 
@@ -20,7 +20,7 @@ export const pastPrices = (
   { base, quote }: { base: string; quote: string },
   days: number,
   until?: number,
-): Question<Candle[]> => ({
+): ServerQuery<Candle[]> => ({
   key: ['pastPrices', base, quote, days, until],
   ask: () => {
     const [end, length] = [until ?? now(), days * day];

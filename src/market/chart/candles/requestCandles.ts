@@ -2,9 +2,9 @@ import { map, type Observable } from 'rxjs';
 import { toCandle } from '@/market/quotation/LiveCandle';
 import { dataOf, recordsOf } from '@/network/answer/fields';
 import { second } from '@/network/clock/spans';
-import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 import { malformedReplyError } from '@/network/request/reply';
+import { hosts } from '@/network/request/requests';
 import type { Candle } from './Candle';
 
 interface CandleQuery {

@@ -5,8 +5,8 @@ import type { PairItem } from '@/market/quotation/PairItem';
 import { type Data, defineRecord, figure, recordsOf, time as timeField } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
-import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 import type { Candle } from './Candle';
 import type { CandleFeed } from './CandleFeed';
 
@@ -35,7 +35,7 @@ const candleOfSecond = (time: number, price: number): Candle => ({
 });
 
 /** Returns one candle per second with the price of the last trade, oldest first. Starts with the first trade. */
-export const secondsOf = (trades: readonly PricePoint[], start: number, end: number): Candle[] => {
+export const candlesPerSecond = (trades: readonly PricePoint[], start: number, end: number): Candle[] => {
   const sorted = trades.toSorted((a, b) => a.timestamp - b.timestamp);
   const seconds: Candle[] = [];
   let next = 0;
@@ -61,7 +61,7 @@ export const tradeFeed = ({ market, base, quote }: PairItem): CandleFeed => ({
       },
     }).pipe(
       map((trades) => {
-        const data = secondsOf(pointsOf(trades), start, end);
+        const data = candlesPerSecond(pointsOf(trades), start, end);
         return { data, hasMore: data.length > 0, quote, interval };
       }),
     ),

@@ -1,8 +1,8 @@
 import { BehaviorSubject, concat, defer, EMPTY, exhaustMap, map, type Observable, share, timer } from 'rxjs';
 import { count, defineRecord, figure, id, requireList, time } from '@/network/answer/fields';
 import { EXPIRED_TYPE, getDataWithCache, getDataWithoutCache } from '@/network/cache/getDataWithCache';
-import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
 const pollInterval = 30_000;

@@ -9,7 +9,7 @@ import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/get
 import type { QuotationSocketManager } from '@/market/quotation/version3/QuotationSocketManager';
 import type { TickerWebsocket } from '@/market/ticker/TickerWebsocket';
 import { TickerWebsocketV2 } from '@/market/ticker/TickerWebsocketV2';
-import { hosts } from '@/network/request/ask';
+import { hosts } from '@/network/request/requests';
 import { CurrencyPriceWebSocket } from './CurrencyPriceWebSocket';
 
 const { ticker, orderBook, trade, kline, fIndex, currencyPrice } = SubscribeEventType;
@@ -60,7 +60,7 @@ export class QuotationSocketMgr extends QuotationConnection {
   protected getUrl = () => `${hosts().webSocketHost}/stream/v2`;
 
   /** This server has no ping, but responds to each subscription immediately. */
-  protected askForLife() {
+  protected probeConnection() {
     const text = this.findSubscription();
     if (!text) return false;
     this.webSocket?.next(text);

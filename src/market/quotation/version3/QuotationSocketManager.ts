@@ -15,7 +15,7 @@ import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { TickerWebsocketV3 } from '@/market/ticker/TickerWebsocketV3';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
-import { hosts } from '@/network/request/ask';
+import { hosts } from '@/network/request/requests';
 import { type ConnectionRecord, RECONNECT, recordReceiveTime, recordSendTime } from './channelLatency';
 import { HeartbeatWebSocket } from './HeartbeatWebSocket';
 
@@ -58,7 +58,7 @@ export class QuotationSocketManager extends QuotationConnection {
 
   protected getUrl = () => hosts().webSocketHostV3;
 
-  protected askForLife() {
+  protected probeConnection() {
     this.heartbeatWebSocket.ping();
     return true;
   }

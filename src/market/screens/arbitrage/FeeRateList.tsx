@@ -20,8 +20,8 @@ import { MarketContextHolder } from '@/market/selection/MarketContextHolder';
 import { SortMethod } from '@/market/selection/sorting';
 import { openPair } from '@/market/views/pair/openPair';
 import { PairName } from '@/market/views/pair/PairName';
+import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
 import { SortItemView } from '@/market/views/SortItemView';
-import { MarketsPlaceholder } from '@/market/views/waiting/MarketsPlaceholder';
 import { AnnualizedType, daysOf, type FeeRate, sortFeeRates, toFeeRate } from './feeRates';
 
 const periods = [

@@ -13,19 +13,19 @@ import { Interval } from '@/market/chart/Interval';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { changeKlineInterval, klineInterval } from './intervals/chosenInterval';
-import { placeInterval } from './intervals/placeInterval';
+import { assignInterval } from './intervals/assignInterval';
+import { changeKlineInterval, klineInterval } from './intervals/selectedInterval';
 import { KlineIndicatorSetting } from './sheet/KlineIndicatorSetting';
 import { PositionPriceTip } from './sheet/PositionPriceTip';
 
 test('selecting an interval that is already a tab swaps the two tabs', () => {
   const tabs = defaultAreaSetting.read();
-  expect(placeInterval(tabs, 'default1', Interval.day)).toEqual({
+  expect(assignInterval(tabs, 'default1', Interval.day)).toEqual({
     ...tabs,
     default1: Interval.day,
     default4: Interval.minute_15,
   });
-  expect(placeInterval(tabs, 'default1', Interval.minute)).toEqual({ ...tabs, default1: Interval.minute });
+  expect(assignInterval(tabs, 'default1', Interval.minute)).toEqual({ ...tabs, default1: Interval.minute });
 });
 
 test('stores the selected interval', () => {

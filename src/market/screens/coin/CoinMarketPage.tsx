@@ -1,7 +1,7 @@
 import { useParams } from '@/base/route/useParams';
 import { usePairInAddress } from '@/market/views/pair/usePairInAddress';
 import { CoinMarketPageV2 } from './CoinMarketPageV2';
-import { PairOnItsWay } from './PairOnItsWay';
+import { PairLoadingOrMissing } from './PairLoadingOrMissing';
 import { usePairOfPage } from './usePairOfPage';
 
 /** Page of a pair. Takes the pair's record, or its key from the address. */
@@ -12,5 +12,5 @@ export default function CoinMarketPage() {
   const symbol = usePairOfPage(params);
   usePairInAddress(key, pair);
 
-  return symbol ? <CoinMarketPageV2 symbolData={symbol} /> : <PairOnItsWay pair={pair ?? ''} />;
+  return symbol ? <CoinMarketPageV2 symbolData={symbol} /> : <PairLoadingOrMissing pair={pair ?? ''} />;
 }

@@ -1,15 +1,15 @@
 import { ScrollView, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { tellMoved } from '@/component/layout/onScreen';
+import { notifyScrolled } from '@/component/layout/onScreen';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { IntervalBarHeight } from '@/market/screens/chartSettings/intervals/IntervalBar';
 import { openPair } from '@/market/views/pair/openPair';
-import { StreamNotice } from '@/market/views/waiting/StreamNotice';
+import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
 import { PairActivity } from './activity/PairActivity';
 import { ConfigContext } from './chart/ConfigContext';
 import { FuturesCoinModeChart, ListHeader } from './chart/PairChart';
-import { WhenListed } from './countdown/WhenListed';
+import { ListingCountdown } from './countdown/ListingCountdown';
 import { DetailSection } from './detail/DetailSection';
 import { MarketSection } from './detail/MarketSection';
 import { ngvBarHeight } from './header/CoinMarketNav';
@@ -49,11 +49,11 @@ export const CoinMarketPageV2 = ({ symbolData, fromPush = false, mergeInfo }: Pr
     <ConfigContext value={page}>
       <View style={style.page}>
         <NgvBar symbol={symbolData} />
-        <WhenListed key={symbolData.symbol} symbol={symbolData} listingTime={symbolData.online_at}>
+        <ListingCountdown key={symbolData.symbol} symbol={symbolData} listingTime={symbolData.online_at}>
           <ScrollView
             scrollEventThrottle={100}
-            onScroll={tellMoved}
-            onContentSizeChange={tellMoved}
+            onScroll={notifyScrolled}
+            onContentSizeChange={notifyScrolled}
             style={style.content}
           >
             <PairActivity symbol={symbolData} />
@@ -76,7 +76,7 @@ export const CoinMarketPageV2 = ({ symbolData, fromPush = false, mergeInfo }: Pr
           </ScrollView>
           <StreamNotice />
           <TradeBar symbol={symbolData} bottomOffset={tradinBottomOffset} />
-        </WhenListed>
+        </ListingCountdown>
       </View>
     </ConfigContext>
   );

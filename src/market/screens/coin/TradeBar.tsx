@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { shownPair } from '@/market/views/pair/shownCoins';
+import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { openTrade } from './openTrade';
 
 export const tradeBarHeight = 64;
@@ -22,7 +22,7 @@ export const TradeBar = ({ symbol, bottomOffset }: Props) => {
     <View style={[style.bar, { paddingBottom: bottomOffset }]}>
       <VButton
         type={VButtonType.primary}
-        text={st('coin_market_trade', { pair: shownPair(symbol) })}
+        text={st('coin_market_trade', { pair: displayNameOf(symbol) })}
         onPress={() => openTrade(symbol)}
       />
     </View>

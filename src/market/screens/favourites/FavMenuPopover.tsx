@@ -7,17 +7,17 @@ import { navigate } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Place } from '@/component/overlay/placeBeside';
 import { Popover } from '@/component/overlay/Popover';
+import type { Place } from '@/component/overlay/positionNextTo';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import { showErrorToast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ListSorting } from '@/market/screens/list/listSorting';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 import { toggleFavourite, useIsFavourite } from './toggleFavourite';
 
 /** Actions in the context menu of a favourite: add or remove it, move it to the top, or edit the order of all. */
-export const FavMenu = named('changeFav', 'setTop', 'changeRank');
+export const FavMenu = stringEnum('changeFav', 'setTop', 'changeRank');
 export type FavMenu = keyof typeof FavMenu;
 
 /** Mixes a colour (#RRGGBB) with white. `factor`: 0 returns the colour, 1 returns white. */

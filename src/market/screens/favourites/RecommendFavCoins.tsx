@@ -15,8 +15,8 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { TickerSkeleton } from '@/market/screens/list/row/TickerSkeleton';
 import { useTickerSnapshot } from '@/market/screens/list/useTickerSnapshot';
 import { hotCandidates, mostTraded } from '@/market/screens/search/hot/hotCoins';
+import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
 import { PairName } from '@/market/views/pair/PairName';
-import { shownCoins } from '@/market/views/pair/shownCoins';
 import { Radio } from './edit/Radio';
 
 interface CellProps {
@@ -37,7 +37,7 @@ const Cell = ({ symbol, isChosen, onPress }: CellProps) => {
         style={[style.cell, isChosen && style.chosen]}
       >
         <View style={style.names}>
-          <PairName {...shownCoins(symbol)} coinStyle={style.coin} />
+          <PairName {...displayCoinsOf(symbol)} coinStyle={style.coin} />
           <Text style={style.kind}>
             {st(symbol.isSpot === false ? 'market_type_future' : 'market_type_spot')}
           </Text>

@@ -2,9 +2,9 @@ import { StyleSheet, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { Page } from '@/component/page/Page';
-import { PairOnItsWay } from '@/market/screens/coin/PairOnItsWay';
+import { PairLoadingOrMissing } from '@/market/screens/coin/PairLoadingOrMissing';
 import { usePairOfPage } from '@/market/screens/coin/usePairOfPage';
-import { shownPair } from '@/market/views/pair/shownCoins';
+import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { FundingRateView } from './FundingRateView';
 
 /** Page about funding, with the next funding rate of a perpetual. */
@@ -12,9 +12,9 @@ export default function FundingRatePage() {
   const st = useStr();
   const params = useParams('FundingRatePage');
   const symbol = usePairOfPage(params);
-  if (!symbol) return <PairOnItsWay pair={params?.pair ?? ''} />;
+  if (!symbol) return <PairLoadingOrMissing pair={params?.pair ?? ''} />;
   return (
-    <Page title={`${st('order_book_funding')} · ${shownPair(symbol)}`}>
+    <Page title={`${st('order_book_funding')} · ${displayNameOf(symbol)}`}>
       <View style={styles.content}>
         <FundingRateView symbol={symbol} initFutures={params?.initFutures} mode="page" />
       </View>

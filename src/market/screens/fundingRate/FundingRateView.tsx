@@ -11,8 +11,8 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import type { FuturesIndex } from '@/market/quotation/FIndexWebSocket';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
-import { shownFundingRate, useFundingRate } from '@/market/views/orderBook/useFundingRate';
-import { CoinFact } from '@/market/views/pair/CoinFact';
+import { displayedFundingRate, useFundingRate } from '@/market/views/orderBook/useFundingRate';
+import { CoinDetailRow } from '@/market/views/pair/CoinDetailRow';
 
 const { View: RateHistory } = lazyView(
   async () => {
@@ -82,12 +82,12 @@ export const FundingRateView = ({ symbol, initFutures, mode }: Props) => {
   const { base, quote } = symbol;
   const index = useFuturesIndex({ base, quote, isActive: usePageActive() }) ?? initFutures;
   const { rate, left } = useFundingRate(symbol, index);
-  const payer = index && payerTextOf(shownFundingRate(symbol, index));
+  const payer = index && payerTextOf(displayedFundingRate(symbol, index));
   return (
     <View>
-      <CoinFact title={st('funding_next_rate')}>{rate}</CoinFact>
-      <CoinFact title={st('funding_next_time')}>{left}</CoinFact>
-      <CoinFact title={st('funding_who_pays')}>{payer ? st(payer) : '--'}</CoinFact>
+      <CoinDetailRow title={st('funding_next_rate')}>{rate}</CoinDetailRow>
+      <CoinDetailRow title={st('funding_next_time')}>{left}</CoinDetailRow>
+      <CoinDetailRow title={st('funding_who_pays')}>{payer ? st(payer) : '--'}</CoinDetailRow>
       {mode === 'page' ? (
         <>
           <View style={style.history}>

@@ -11,7 +11,7 @@ import { SectionTitle } from '@/component/layout/SectionTitle';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useFavouritePairs } from '@/market/screens/favourites/favouritePairs';
-import { ownOrder } from '@/market/screens/list/listSorting';
+import { userOrder } from '@/market/screens/list/listSorting';
 import { dayLines } from '@/market/ticker/dayLines';
 import { useQuery } from '@/network/query/useQuery';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
@@ -34,7 +34,7 @@ export default function HomeMarkets() {
   const groups = usePairGroups();
   const group = groups.find(({ key }) => key === chosen) ?? groups.find(({ key }) => key === hot.key);
   const isFavourites = group?.key === favourites.key;
-  const pairs = useFirstPairs(group?.symbols ?? [], group?.sorting ?? ownOrder, {
+  const pairs = useFirstPairs(group?.symbols ?? [], group?.sorting ?? userOrder, {
     focused: isLive,
     count: rows,
   });

@@ -1,13 +1,13 @@
 import { View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Curve } from '@/component/drawing/Curve';
+import { LineChart } from '@/component/drawing/LineChart';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useRowTicker } from '@/market/ticker/useShownTicker';
-import { moveColor } from '@/market/views/pair/figures';
+import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
+import { changeColor } from '@/market/views/pair/figures';
 import { openPair } from '@/market/views/pair/openPair';
-import { PriceOfDay } from '@/market/views/pair/PriceOfDay';
+import { PriceWithChange } from '@/market/views/pair/PriceWithChange';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 
 interface Props {
@@ -28,7 +28,7 @@ interface LineProps {
 
 /** Price line of the last 24 hours. */
 const HotAssetCharLine = ({ color, data24H }: LineProps) => (
-  <Curve values={data24H} height={28} color={color} strokeWidth={1} />
+  <LineChart values={data24H} height={28} color={color} strokeWidth={1} />
 );
 
 /** Row with a pair's price, and its line of the last 24 hours. */
@@ -36,7 +36,7 @@ export const HomePairRow = ({ symbol, line = noPrices, isLive }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const ticker = useRowTicker(symbol, isLive);
-  const color = moveColor(ticker?.changePercent, theme);
+  const color = changeColor(ticker?.changePercent, theme);
   return (
     <TouchableOpacity onPress={() => openPair(symbol)} style={style.row}>
       <IconCoinMarket target={symbol.baseDisplay} size={36} />
@@ -47,7 +47,7 @@ export const HomePairRow = ({ symbol, line = noPrices, isLive }: Props) => {
         <HotAssetCharLine data24H={line} color={color} />
       </View>
       <View style={style.figures}>
-        <PriceOfDay symbol={symbol} ticker={ticker} />
+        <PriceWithChange symbol={symbol} ticker={ticker} />
       </View>
     </TouchableOpacity>
   );

@@ -4,7 +4,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { useFavouritePairs } from '@/market/screens/favourites/favouritePairs';
-import { type ListSorting, mostTradedFirst, ownOrder } from '@/market/screens/list/listSorting';
+import { type ListSorting, sortByVolume, userOrder } from '@/market/screens/list/listSorting';
 import { useSortedList } from '@/market/screens/list/useSortedList';
 import { hotCandidates } from '@/market/screens/search/hot/hotCoins';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
@@ -26,8 +26,8 @@ const byChange = (method: SortMethod): ListSorting => ({
   dynamicSortKey: 'changed',
 });
 
-export const favourites: PairGroup = { key: 'favourites', title: 'picker_favourites', sorting: ownOrder };
-export const hot: PairGroup = { key: 'hot', title: 'home_hot', sorting: mostTradedFirst };
+export const favourites: PairGroup = { key: 'favourites', title: 'picker_favourites', sorting: userOrder };
+export const hot: PairGroup = { key: 'hot', title: 'home_hot', sorting: sortByVolume };
 
 /** Groups of pairs on the home page, in the order of the tabs. */
 const pairGroups: readonly PairGroup[] = [
@@ -38,7 +38,7 @@ const pairGroups: readonly PairGroup[] = [
   {
     key: 'stocks',
     title: `snarlow.topic.name.${ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY}`,
-    sorting: mostTradedFirst,
+    sorting: sortByVolume,
     tags: [ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_OFFICIAL, ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY],
   },
 ];

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffset';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import type { Place } from '@/component/overlay/placeBeside';
+import type { Place } from '@/component/overlay/positionNextTo';
 import { useMaxLeverages } from '@/futures/pair/useMaxLeverages';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';

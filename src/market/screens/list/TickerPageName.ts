@@ -1,7 +1,7 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Names of the lists on market pages. */
-export const TickerPageName = named(
+export const TickerPageName = stringEnum(
   'USDT',
   'PICKS',
   'FUTURE_PERPETUAL_USDT',

@@ -13,7 +13,7 @@ import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
 import { DateUtils } from '@/network/date/DateUtils';
 
 /** Data that the last column of a row can show. */
-export interface ShownFigures {
+export interface PairRowData {
   item: ExchangeSymbol;
   /** The row is visible, so that its values are updated. */
   visible: boolean;
@@ -23,11 +23,11 @@ export interface ShownFigures {
   futuresIndex?: number | 'unknown';
 }
 
-const Change = ({ item, change, visible }: ShownFigures) => (
+const Change = ({ item, change, visible }: PairRowData) => (
   <ChangeBadge pair={item.symbol} change={change} isLive={visible} />
 );
 
-const FundingRate = (props: ShownFigures) => {
+const FundingRate = (props: PairRowData) => {
   const { change, futuresIndex } = props;
   const style = useStyle(styles);
   const num = useNum();
@@ -45,7 +45,7 @@ const FundingRate = (props: ShownFigures) => {
   );
 };
 
-const OnlineAge = ({ item }: ShownFigures) => {
+const OnlineAge = ({ item }: PairRowData) => {
   const style = useStyle(styles);
   const st = useStr();
   const age = DateUtils.formatOnlieAtToLatest({
@@ -60,7 +60,7 @@ const OnlineAge = ({ item }: ShownFigures) => {
 };
 
 /** Data for sorting pairs. */
-export interface KnownFigures {
+export interface SortingData {
   tickerMap?: ReadonlyMap<string, Ticker>;
   /** Funding rates as displayed. */
   futuresIndexMap?: ReadonlyMap<string, number>;
@@ -73,11 +73,11 @@ export interface KnownFigures {
 interface Column {
   title: PlainMessageId;
   /** Value for sorting; undefined if unknown. */
-  sortValueOf: (pair: ExchangeSymbol, data: KnownFigures) => number | string | undefined;
+  sortValueOf: (pair: ExchangeSymbol, data: SortingData) => number | string | undefined;
 }
 
 /** Volume in dollars, so that pairs with different quote coins can be compared. */
-const dollarVolume = (pair: ExchangeSymbol, { tickerMap }: KnownFigures) => {
+const dollarVolume = (pair: ExchangeSymbol, { tickerMap }: SortingData) => {
   const ticker = tickerMap?.get(pair.symbol);
   if (!ticker || SymbolUtils.isFuturesCMSymbol(pair)) return ticker?.quoteVol;
   return (Number(ticker.quoteVol) * ticker.fiat) / ticker.latest;
@@ -117,7 +117,7 @@ export const columns: Record<Exclude<SymbolSortKey, 'pair'>, Column> & { pair: P
 interface LastColumn {
   /** Text of the menu option. */
   option: PlainMessageId;
-  Figures: (props: ShownFigures) => ReactElement;
+  Figures: (props: PairRowData) => ReactElement;
   isOfFutures: boolean;
 }
 

@@ -1,15 +1,15 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
-import { shownPair } from '@/market/views/pair/shownCoins';
-import { columns, type KnownFigures } from './columns';
+import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
+import { columns, type SortingData } from './columns';
 
-interface Order extends KnownFigures {
+interface Order extends SortingData {
   sortKey: SymbolSortKey;
   sortMethod: SortMethod;
 }
 
 const compareNames = (a: ExchangeSymbol, b: ExchangeSymbol) => {
-  const [first, second] = [shownPair(a), shownPair(b)];
+  const [first, second] = [displayNameOf(a), displayNameOf(b)];
   if (first === second) return 0;
   return first < second ? -1 : 1;
 };

@@ -9,7 +9,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { DynamicTickerPageView } from './DynamicTickerPageView';
-import { ownOrder } from './listSorting';
+import { userOrder } from './listSorting';
 import { TickerPageName } from './TickerPageName';
 
 /** The real list renders no rows without a layout. */
@@ -33,7 +33,7 @@ test('shows the maximum leverage for perpetuals only', async () => {
       menuId={TickerPageName.PICKS}
       symbols={symbols}
       focused
-      sorting={ownOrder}
+      sorting={userOrder}
       onSortingChanged={() => {}}
     />,
   );

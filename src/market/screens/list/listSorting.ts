@@ -6,14 +6,14 @@ export interface ListSorting extends Sorting<SymbolSortKey> {
   dynamicSortKey: DynamicSortKey;
 }
 
-export const mostTradedFirst: ListSorting = {
+export const sortByVolume: ListSorting = {
   key: SymbolSortKey.vol,
   method: SortMethod.desc,
   dynamicSortKey: 'changed',
 };
 
 /** Keeps the user's own order of favourites. */
-export const ownOrder: ListSorting = {
+export const userOrder: ListSorting = {
   key: SymbolSortKey.pair,
   method: SortMethod.unknown,
   dynamicSortKey: 'changed',

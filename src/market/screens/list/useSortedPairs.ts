@@ -3,7 +3,7 @@ import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sort
 import type { Ticker } from '@/market/ticker/Ticker';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { getSymbolsCompareFn } from './getSymbolsCompareFn';
-import { useShownFundingRates } from './useShownFundingRates';
+import { useDisplayedFundingRates } from './useDisplayedFundingRates';
 
 interface Options {
   hasRates?: boolean;
@@ -19,7 +19,7 @@ export const useSortedPairs = (
   { marketCaps, ...options }: Options = {},
 ) => {
   const hasRates = options.hasRates ?? key === SymbolSortKey.fundingFee;
-  const futuresIndexMap = useShownFundingRates(pairs, hasRates);
+  const futuresIndexMap = useDisplayedFundingRates(pairs, hasRates);
   const order = { sortKey: key, sortMethod: method, tickerMap, futuresIndexMap, marketCaps };
   const symbols = method === SortMethod.unknown ? pairs : pairs.toSorted(getSymbolsCompareFn(order));
   /** Undefined if rows don't show funding rates. */

@@ -19,7 +19,7 @@ import { LoadingView } from '@/component/loading/LoadingView';
 import { RoundImageView } from '@/component/picture/RoundImageView';
 import { copyText } from '@/component/toast/copyText';
 import { openMemeTrade } from './openMemeTrade';
-import { useHeldCoins, worthOf } from './useHeldCoins';
+import { totalValueOf, useMemeBalances } from './useMemeBalances';
 
 /** The user's name and id, and a link to their trades. */
 const UserHeader = () => {
@@ -58,7 +58,7 @@ const HeldCoins = ({ isActive }: { isActive: boolean }) => {
   const num = useNum();
   const style = useStyle(styles);
   const valueText = useValueText();
-  const coins = useHeldCoins(isActive);
+  const coins = useMemeBalances(isActive);
   if (!coins) return <LoadingView />;
   if (!coins.length)
     return (
@@ -73,7 +73,7 @@ const HeldCoins = ({ isActive }: { isActive: boolean }) => {
   return (
     <>
       <Text style={style.title}>{st('meme_assets_total')}</Text>
-      <Text style={style.total}>{valueText(worthOf(coins))}</Text>
+      <Text style={style.total}>{valueText(totalValueOf(coins))}</Text>
       <View style={style.columns}>
         <Text style={style.title}>{st('meme.market.picks.coin.title')}</Text>
         <Text style={style.title}>{st('meme_assets_column')}</Text>

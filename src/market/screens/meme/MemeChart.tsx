@@ -32,7 +32,7 @@ export const MemeChart = ({ symbol, position }: { symbol: ExchangeSymbol; positi
 };
 
 /** Menu for the position of the chart, which can also be hidden. */
-export const MemeChartPlace = () => {
+export const ChartPositionMenu = () => {
   const st = useStr();
   const { value, setValue } = useTradingPreferences();
   return (

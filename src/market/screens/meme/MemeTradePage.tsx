@@ -14,14 +14,14 @@ import { LoadingView } from '@/component/loading/LoadingView';
 import { FormScroll } from '@/component/page/FormScroll';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { MemeConfigContext } from '@/market/meme/useMemeTradeSymbol';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
 import { openPair } from '@/market/views/pair/openPair';
 import { PairName } from '@/market/views/pair/PairName';
 import { useGotoOnChainGrid } from '@/market/views/pair/useGotoOnChainGrid';
 import type { CustomOrderSide } from '@/order/terms';
 import { FavouriteStar } from './FavouriteStar';
-import { MemeChart, MemeChartPlace } from './MemeChart';
+import { ChartPositionMenu, MemeChart } from './MemeChart';
 
 /** Loaded on demand, as it belongs to another area. */
 const { View: MemeTrade } = lazyView(
@@ -37,7 +37,7 @@ const CoinBar = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boole
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { changeSnarlowSymbol } = useContext(MemeConfigContext);
-  const ticker = useShownTicker(symbol);
+  const ticker = useDisplayedTicker(symbol);
   const openGrid = useGotoOnChainGrid();
   return (
     <View style={style.bar}>
@@ -78,14 +78,14 @@ interface Props {
 /** Page with one meme coin, its chart and the forms for trading it. */
 export const MemeTradePage = ({ isActive, side, opening }: Props) => {
   const style = useStyle(styles);
-  const { symbolInfo: symbol, isSettling } = useContext(MemeConfigContext);
+  const { symbolInfo: symbol, isPairUndecided } = useContext(MemeConfigContext);
   if (!symbol) return <LoadingView />;
   return (
     <FormScroll contentContainerStyle={style.page}>
       <CoinBar symbol={symbol} isActive={isActive} />
-      <MemeChartPlace />
+      <ChartPositionMenu />
       <MemeChart symbol={symbol} position="top" />
-      {isSettling ? (
+      {isPairUndecided ? (
         <LoadingView />
       ) : (
         <MemeTrade key={opening} symbol={symbol} isActive={isActive} side={side} />

@@ -14,7 +14,7 @@ import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
 import { MemeConfigContext, useMemeTradeSymbol } from '@/market/meme/useMemeTradeSymbol';
 import { LineTabBar } from '@/market/screens/tab/LineTabBar';
 import { openPair } from '@/market/views/pair/openPair';
-import { StreamNotice } from '@/market/views/waiting/StreamNotice';
+import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
 import { SnarlowPage } from './list/SnarlowPage';
 import { MemeAssets } from './MemeAssets';
 import { MemeTradePage } from './MemeTradePage';

@@ -1,5 +1,5 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Tabs of pages that contain the spot and the futures picker. */
-export const AllSymbolsPickerTab = named('spot', 'futures');
+export const AllSymbolsPickerTab = stringEnum('spot', 'futures');
 export type AllSymbolsPickerTab = keyof typeof AllSymbolsPickerTab;

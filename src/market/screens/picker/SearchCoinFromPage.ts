@@ -1,7 +1,7 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Pages that open a picker. */
-export const SearchCoinFromPage = named(
+export const SearchCoinFromPage = stringEnum(
   /** The page for trading futures. */
   'PREP',
   'BOT_FUTURE_GRID',

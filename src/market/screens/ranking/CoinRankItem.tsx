@@ -2,7 +2,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { usePriceText, useValueText } from '@/base/currency/shownValue';
 import type { CoinCap } from '@/market/ranking/coinCapRequests';
 import { useLiveCoinCap } from '@/market/ranking/useLiveCoinCap';
-import { RankRow } from './RankRow';
+import { RankingRow } from './RankingRow';
 
 interface Props {
   item: CoinCap;
@@ -16,7 +16,7 @@ export const CoinRankItem = ({ item, total }: Props) => {
   const priceText = usePriceText();
   const { coin, market_cap, price, change_24h } = useLiveCoinCap(item, usePageActive());
   return (
-    <RankRow
+    <RankingRow
       coin={coin}
       detail={valueText(market_cap, { short: true })}
       share={total ? Number(market_cap ?? 0) / total : 0}

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageHeader } from '@/component/page/PageHeader';
 import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
-import { StreamNotice } from '@/market/views/waiting/StreamNotice';
+import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
 import { CoinCapList } from './CoinCapList';
 import { TickerRankList } from './TickerRankList';
 

@@ -8,7 +8,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { useTickerRank } from '@/market/ranking/useTickerRank';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { useAllTicker } from '@/market/ticker/useAllTicker';
-import { RankRow } from './RankRow';
+import { RankingRow } from './RankingRow';
 
 /** Milliseconds between updates. */
 const updateInterval = 2000;
@@ -20,7 +20,7 @@ const TickerRankItem = ({ ticker }: { ticker: Ticker }) => {
   const pair = useSymbolInfo(symbol);
   const { baseDisplay = base, quoteDisplay = quote } = pair ?? {};
   return (
-    <RankRow
+    <RankingRow
       coin={baseDisplay}
       quote={quoteDisplay}
       detail={valueText(Number(baseVol) * fiat, { short: true })}

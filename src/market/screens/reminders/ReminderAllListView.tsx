@@ -9,11 +9,11 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { shownPair } from '@/market/views/pair/shownCoins';
+import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { groupByPair } from '@/market/views/reminders/reminderTypes';
 import { ReminderRow } from './ReminderRow';
-import { SignInFirst } from './SignInFirst';
+import { SignInPrompt } from './SignInPrompt';
 import { useReminders } from './useReminders';
 
 /** Name of a pair, which links to the form for a new price alert. */
@@ -26,7 +26,7 @@ const PairHeader = ({ pair }: { pair: string }) => {
   if (!symbol) return <Text style={[style.pair, style.delisted]}>{pair}</Text>;
   return (
     <TouchableOpacity
-      aria-label={st('reminder_of_pair', { pair: shownPair(symbol) })}
+      aria-label={st('reminder_of_pair', { pair: displayNameOf(symbol) })}
       onPress={() => navigate('ReminderCreatePage', { symbol })}
       style={style.pair}
     >
@@ -81,7 +81,7 @@ const AllReminders = ({ pair: first }: { pair?: string }) => {
 /** All price alerts of the user, grouped by pair. Alerts of `pair` come first. */
 export const ReminderAllListView = ({ pair }: { pair?: string }) => {
   const userId = useAccountInfoUserId();
-  return userId ? <AllReminders key={userId} pair={pair} /> : <SignInFirst />;
+  return userId ? <AllReminders key={userId} pair={pair} /> : <SignInPrompt />;
 };
 
 const styles = createStyles((t) => ({

@@ -19,11 +19,11 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
 import type { ReminderType } from '@/market/reminders/Reminder';
 import { reminderTypes } from '@/market/reminders/Reminder';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
-import { moveColor } from '@/market/views/pair/figures';
-import { shownCoins } from '@/market/views/pair/shownCoins';
+import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
+import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
+import { changeColor } from '@/market/views/pair/figures';
 import { SymbolName } from '@/market/views/pair/SymbolName';
-import { isPriceType, levelProblem, tradedLevel } from '@/market/views/reminders/reminderTypes';
+import { isPriceType, toTradedLevel, validateLevel } from '@/market/views/reminders/reminderTypes';
 import { ReminderTypeSelectView } from '@/market/views/reminders/ReminderTypeSelectView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/build/constants';
@@ -40,18 +40,18 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
   const st = useStr();
   const num = useNum();
   const theme = useTheme();
-  const ticker = useShownTicker(symbol);
+  const ticker = useDisplayedTicker(symbol);
   const [type, setType] = useState<ReminderType>('price_above');
   const [isChosen, setChosen] = useState(false);
   const [value, setValue] = useState('');
   const [repeat, setRepeat] = useState(false);
 
   const { latest = Number.NaN, changePercent = Number.NaN } = ticker ?? {};
-  const style = createHeaderStyle(theme, moveColor(changePercent, theme));
+  const style = createHeaderStyle(theme, changeColor(changePercent, theme));
   const { base, quote, precision } = symbol;
   const isPrice = isPriceType(type);
-  const suffix = isPrice ? shownCoins(symbol).quote : '%';
-  const problem = levelProblem(type, value, latest);
+  const suffix = isPrice ? displayCoinsOf(symbol).quote : '%';
+  const problem = validateLevel(type, value, latest);
   const typeTitle = st(`reminder_type_${type}`);
 
   const chooseType = () =>
@@ -89,7 +89,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
 
   const create = async () => {
     ProgressHud.show();
-    const level = tradedLevel(symbol, { type, value: new SafeDecimal(value).toFixed() });
+    const level = toTradedLevel(symbol, { type, value: new SafeDecimal(value).toFixed() });
     const isCreated = await setReminder({ base, quote, ...level, repeat });
     if (isCreated) setValue('');
     ProgressHud.dismiss();

@@ -9,14 +9,14 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { LoadingView } from '@/component/loading/LoadingView';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { FormScroll } from '@/component/page/FormScroll';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { usePairInAddress } from '@/market/views/pair/usePairInAddress';
-import { MarketsPlaceholder } from '@/market/views/waiting/MarketsPlaceholder';
-import { StreamNotice } from '@/market/views/waiting/StreamNotice';
+import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
+import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
 import { ReminderCreateHeaderView } from './ReminderCreateHeaderView';
 import { ReminderCurrentListHeader } from './ReminderCurrentListHeader';
 import { ReminderRow } from './ReminderRow';
@@ -33,7 +33,7 @@ const CurrentReminders = ({ symbol: { symbol, base, quote } }: { symbol: Exchang
       <ReminderCurrentListHeader onPress={() => navigate('ReminderAllListPage', { pair: symbol })} />
       {!pairReminders &&
         (isFailed ? (
-          <TryAgain showImage={false} text={st('reminder_load_failed')} error={error} onRetry={retry} />
+          <InlineRetry showImage={false} text={st('reminder_load_failed')} error={error} onRetry={retry} />
         ) : (
           <LoadingView size={24} style={style.loading} />
         ))}

@@ -10,8 +10,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
-import { shownCoins } from '@/market/views/pair/shownCoins';
-import { isPriceType, shownLevel } from '@/market/views/reminders/reminderTypes';
+import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
+import { isPriceType, toDisplayedLevel } from '@/market/views/reminders/reminderTypes';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { deleteReminder } from './useReminders';
 
@@ -36,7 +36,7 @@ export const ReminderRow = ({ reminder }: { reminder: Reminder }) => {
   const { id, base, quote, repeat } = reminder;
   const symbol = useSymbolInfo(`${base}/${quote}`);
   const text = symbol
-    ? levelText(shownLevel(symbol, reminder), shownCoins(symbol).quote)
+    ? levelText(toDisplayedLevel(symbol, reminder), displayCoinsOf(symbol).quote)
     : levelText(reminder, quote);
   const remove = () =>
     AlertOb({

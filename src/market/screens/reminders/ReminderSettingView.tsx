@@ -11,17 +11,17 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast } from '@/component/toast/toast';
 import type { RemindUserConf } from '@/market/reminders/Reminder';
 import { queryRemindUserConf, updateRemindUserConf } from '@/market/reminders/remindRequests';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { openAppSettings } from '@/platform/device/appSettings';
 import { useCheckNotificationOpen } from '@/settings/preferences/preferenceHooks';
 import { ReminderSettingItemView } from './ReminderSettingItemView';
-import { SignInFirst } from './SignInFirst';
+import { SignInPrompt } from './SignInPrompt';
 
 const channels = ['push', 'email'] as const satisfies (keyof RemindUserConf)[];
 
-const preferences: Question<RemindUserConf> = { key: ['reminderPreferences'], ask: queryRemindUserConf };
+const preferences: ServerQuery<RemindUserConf> = { key: ['reminderPreferences'], ask: queryRemindUserConf };
 
 /** Notice that the phone blocks notifications, with a link to its settings. */
 const BlockedNotificationsNotice = () => {
@@ -81,7 +81,7 @@ const Preferences = () => {
 /** Selects whether price alerts are sent as push notifications or emails. */
 export const ReminderSettingView = () => {
   const userId = useAccountInfoUserId();
-  return userId ? <Preferences key={userId} /> : <SignInFirst />;
+  return userId ? <Preferences key={userId} /> : <SignInPrompt />;
 };
 
 const styles = createStyles((t) => ({

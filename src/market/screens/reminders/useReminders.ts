@@ -6,11 +6,11 @@ import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
 import { createRemindRequest, deleteRemindRequest, queryRemindList } from '@/market/reminders/remindRequests';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 
-const reminders: Question<readonly Reminder[]> = { key: ['reminders'], ask: queryRemindList };
+const reminders: ServerQuery<readonly Reminder[]> = { key: ['reminders'], ask: queryRemindList };
 
 const isSameReminder = (a: NewReminder, b: NewReminder) =>
   a.base === b.base &&

@@ -12,12 +12,12 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
 import { openPair } from '@/market/views/pair/openPair';
-import { StreamNotice } from '@/market/views/waiting/StreamNotice';
-import { searchHistory } from './history/keptSearches';
+import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
+import { searchHistory } from './history/searchHistory';
 import { SearchHistory } from './history/SearchHistory';
 import { FavHotSpotCoins } from './hot/FavHotSpotCoins';
-import { SearchAnswers } from './SearchAnswers';
-import { SearchHead } from './SearchHead';
+import { SearchHeader } from './SearchHeader';
+import { SearchResults } from './SearchResults';
 import type { GridBotType, GridStrategy } from './strategies/aiStrategies';
 
 /** For analytics: the page was not opened from the bot pages. */
@@ -72,9 +72,9 @@ export default function HomeSearchPage() {
 
   return (
     <View style={style.page}>
-      <SearchHead text={text} onTextChange={setText} onCancel={goBack} placeholder={placeholder} />
+      <SearchHeader text={text} onTextChange={setText} onCancel={goBack} placeholder={placeholder} />
       {query.trim() ? (
-        <SearchAnswers
+        <SearchResults
           text={query}
           isLive={isLive}
           isSnarlowSearch={isSnarlowSearch}

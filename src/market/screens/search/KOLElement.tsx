@@ -2,8 +2,8 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { FoundExpert } from '@/community/people/experts';
-import { plainName } from '@/community/people/quoted';
-import { Face } from '@/community/views/Face';
+import { plainName } from '@/community/people/isolatedName';
+import { UserAvatar } from '@/community/views/UserAvatar';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
@@ -17,7 +17,7 @@ export const KOLElement = ({ kolPublisher, onClick }: Props) => {
   const { name, introduction } = kolPublisher;
   return (
     <TouchableOpacity onPress={() => onClick(kolPublisher)} style={style.row}>
-      <Face person={kolPublisher} size={36} />
+      <UserAvatar person={kolPublisher} size={36} />
       <View style={style.words}>
         <Text numberOfLines={1} style={style.name}>
           {plainName(name)}

@@ -1,5 +1,5 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Tabs of the search results. */
-export const SearchTab = named('All', 'Coin', 'Strategy', 'Kol');
+export const SearchTab = stringEnum('All', 'Coin', 'Strategy', 'Kol');
 export type SearchTab = keyof typeof SearchTab;

@@ -5,14 +5,14 @@ import { useTickerSnapshot } from '@/market/screens/list/useTickerSnapshot';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { dataOf } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 import { matchSymbols } from './coins/matchSymbols';
 
 /** Full names of all coins by code, such as "Bitcoin" for BTC. */
-const coinNames: Question<ReadonlyMap<string, string>> = {
+const coinNames: ServerQuery<ReadonlyMap<string, string>> = {
   key: ['coinNames'],
   ask: () =>
     Network.post({

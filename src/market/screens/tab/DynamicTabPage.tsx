@@ -11,21 +11,21 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { FilterConstants, filterStocks, stockFiltersOf } from '@/market/listing/stockFilters';
 import { FavMenu } from '@/market/screens/favourites/FavMenuPopover';
 import { DynamicSwitchableTickerPage } from '@/market/screens/list/DynamicSwitchableTickerPage';
-import { type ListSorting, mostTradedFirst, ownOrder } from '@/market/screens/list/listSorting';
+import { type ListSorting, sortByVolume, userOrder } from '@/market/screens/list/listSorting';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { TickerPageTag } from '@/market/screens/list/tickerTags';
 import { PendingSymbols } from '@/market/screens/listing/pending/PendingSymbols';
 import { ScreenView } from '@/market/screens/listing/usStocks/ScreenView';
 import { StockActivities } from '@/market/screens/listing/usStocks/StockActivities';
-import { MemeEntry } from '@/market/screens/meme/MemeEntry';
+import { MemePageLink } from '@/market/screens/meme/MemePageLink';
 import { menuEntries, type MenuEntry } from '@/market/screens/picker/dynamic/menuTabs';
 import { useMarketMenu } from '@/market/screens/picker/dynamic/useMarketMenu';
-import type { ListPlace } from '@/market/screens/picker/switchable/listShownEvent';
+import type { ListLocation } from '@/market/screens/picker/switchable/listShownEvent';
 import { SwitchableTickerPage } from '@/market/screens/picker/switchable/SwitchableTickerPage';
 import { useListShownReport } from '@/market/screens/picker/switchable/useListShownReport';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
-import { StreamNotice } from '@/market/views/waiting/StreamNotice';
+import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
 import { FavouritesTab } from './FavouritesTab';
 import { MarketTabBar } from './MarketTabBar';
 import { QuotePopover } from './QuotePopover';
@@ -43,17 +43,17 @@ const marketTabs: readonly { key: MarketTab; title: PlainMessageId }[] = [
 ];
 
 const firstSortings: Record<MarketTab, ListSorting> = {
-  PICKS: ownOrder,
-  spot_main: mostTradedFirst,
-  perp_main: mostTradedFirst,
-  spot_meme: mostTradedFirst,
+  PICKS: userOrder,
+  spot_main: sortByVolume,
+  perp_main: sortByVolume,
+  spot_meme: sortByVolume,
 };
 
 const { PerpMainStockToken, SpotMainStockToken, SpotStockToken, SpotSnarlow } = MarketMenuNS.MarketMenuId;
 const stockLists = new Set<string>([PerpMainStockToken, SpotMainStockToken, SpotStockToken]);
 
 /** Lists for which an analytics event is sent when they become visible. */
-const reportedLists = new Map<string, ListPlace>([
+const reportedLists = new Map<string, ListLocation>([
   [PerpMainStockToken, { marketType: 'FUTURES', page: TickerPageName.FUTURE_US_STOCK_TOKEN }],
   [SpotStockToken, { marketType: 'SPOT', tag: TickerPageTag.us_stocks_token }],
   [SpotSnarlow, { marketType: 'SPOT', tag: TickerPageTag.meme_recommend }],
@@ -82,7 +82,7 @@ const useSelectedTab = () => {
 };
 
 const aboveList = (tab: MarketTab, id: string, focused: boolean) => {
-  if (tab === 'spot_meme') return <MemeEntry />;
+  if (tab === 'spot_meme') return <MemePageLink />;
   if (stockLists.has(id)) return <StockActivities focused={focused} />;
   return id === newListings ? <PendingSymbols focused={focused} /> : undefined;
 };

@@ -1,8 +1,8 @@
 import { defer, map, type Observable } from 'rxjs';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import { defineRecord, figure, id, recordsOf } from '@/network/answer/fields';
-import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 
 export interface Coins {
   base: string;

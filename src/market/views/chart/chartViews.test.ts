@@ -4,8 +4,8 @@ import { Indicator } from '@/market/chart/indicators/Indicator';
 import { defaultIndicatorSetting } from '@/market/chart/indicators/indicatorSetting';
 import { genFullFormatTemplateMap } from '@/network/date/formats';
 import { brandSizeFor } from './brand/brandSize';
+import { chartFormatters } from './canvas/chartFormatters';
 import type { KlineSetup } from './canvas/chartMessages';
-import { chartTexts } from './canvas/chartTexts';
 import { planIndicators } from './planIndicators';
 
 test.each([
@@ -48,7 +48,7 @@ test('returns the enabled lines with their colours, and leaves out unsupported i
 test('formats times and prices inside the web view like the app does', () => {
   const templates = genFullFormatTemplateMap({ YEAR_DAY: 'DD.MM.YYYY' });
   const textsWith = (precision?: number) =>
-    chartTexts({
+    chartFormatters({
       precision,
       interval: '1d',
       locale: 'de',

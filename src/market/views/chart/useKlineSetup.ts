@@ -6,7 +6,7 @@ import { Indicator } from '@/market/chart/indicators/Indicator';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { Interval } from '@/market/chart/Interval';
 import { toKlineInterval } from '@/market/chart/klineInterval';
-import { clockLead } from '@/network/clock/now';
+import { clockOffset } from '@/network/clock/now';
 import { dateStyle } from '@/network/date/dateStyle';
 import type { KlineSetup } from './canvas/chartMessages';
 import { klineColors } from './klineColors';
@@ -38,7 +38,7 @@ export const useKlineSetup = (
     span,
     locale,
     dateStyle: useSyncExternalStore(dateStyle.follow, dateStyle.read, dateStyle.read),
-    clockLead: clockLead(),
+    clockLead: clockOffset(),
     colors: klineColors(theme),
     indicators: isLineOnly ? [] : planIndicators(chosen),
     showCountDown: setting.showCountDown && !isLineOnly,

@@ -1,11 +1,11 @@
 import { catchError, defer, map, type Observable, of, switchMap, tap, timeout } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { defineRecord, textList } from '@/network/answer/fields';
-import { hosts, question } from '@/network/request/ask';
+import { hosts, sendQuery } from '@/network/request/requests';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { DeclarationConfirm } from './DeclarationConfirm';
 
@@ -20,7 +20,7 @@ const maxWait = 3000;
 const readItems = defineRecord({ items: textList() });
 
 const askServer = (): Observable<boolean> =>
-  question(hosts().getUserDisclaimers).pipe(
+  sendQuery(hosts().getUserDisclaimers).pipe(
     timeout(maxWait),
     map((reply) => readItems(reply).items.includes(declarationItem)),
     catchError(() => of(false)),

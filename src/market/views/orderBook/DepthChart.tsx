@@ -11,7 +11,7 @@ import { LoadingView } from '@/component/loading/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { shownCoins, shownPair } from '@/market/views/pair/shownCoins';
+import { displayCoinsOf, displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { depthCurves } from './list/depthCurves';
 import { usePairBook } from './list/usePairBook';
 
@@ -45,7 +45,7 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
   return (
     <View
       role="img"
-      aria-label={st('order_book_depth_label', { pair: shownPair(symbol) })}
+      aria-label={st('order_book_depth_label', { pair: displayNameOf(symbol) })}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
     >
       <Svg width={width} height={height}>
@@ -64,7 +64,7 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
       </Svg>
       {amounts.map((part) => (
         <Text key={part} style={[style.amount, { bottom: axisHeight + height - heightOf(part) }]}>
-          {num(part * curves.maxTotal, { short: true, coin: shownCoins(symbol).coin })}
+          {num(part * curves.maxTotal, { short: true, coin: displayCoinsOf(symbol).coin })}
         </Text>
       ))}
       <LeftToRight style={style.axis}>

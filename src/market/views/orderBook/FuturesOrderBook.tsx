@@ -10,8 +10,8 @@ import { usePriceChange } from '@/component/text/usePriceChange';
 import { VolatileText } from '@/component/text/VolatileText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
-import { keepsTyping } from '@/platform/page/typing';
+import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
+import { keepKeyboardOpen } from '@/platform/page/typing';
 import { BSRatio } from './BSRatio';
 import { FUTURE_ORDER_BOOK } from './futureOrderBookEvent';
 import { PriceCell, QuantityCell } from './list/orderBookCells';
@@ -36,7 +36,7 @@ const Row = memo(({ side, price, quantity, scale, pricePrecision, amountPrecisio
   const style = useStyle(styles);
   return (
     // Not in the tab order, as there are many prices that change constantly. Keyboard users can type a price instead.
-    <TouchableOpacity {...keepsTyping} tabIndex={-1} onPress={() => emitPrice(price)}>
+    <TouchableOpacity {...keepKeyboardOpen} tabIndex={-1} onPress={() => emitPrice(price)}>
       <PoppleView scale={scale} style={[style.bar, style[side]]}>
         <View style={style.row}>
           <PriceCell price={price} side={side} precision={pricePrecision} />
@@ -51,11 +51,11 @@ const Row = memo(({ side, price, quantity, scale, pricePrecision, amountPrecisio
 const LatestPrice = ({ symbol, shown }: { symbol: ExchangeSymbol; shown: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const num = useNum();
-  const price = useShownTicker(symbol)?.latest;
+  const price = useDisplayedTicker(symbol)?.latest;
   const { isPriceUp } = usePriceChange(price);
   return (
     <TouchableOpacity
-      {...keepsTyping}
+      {...keepKeyboardOpen}
       disabled={!price}
       onPress={() => price && emitPrice(price)}
       style={style.latest}

@@ -7,12 +7,12 @@ import { LoadingView } from '@/component/loading/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import type { Trade } from '@/market/depth/TradesWebSocket';
+import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { compactDecimals } from './list/compactDecimals';
 import { PriceCell, QuantityCell } from './list/orderBookCells';
-import { readableDecimals } from './list/readableDecimals';
-import { shownTrade, useLatestTrades } from './shownTrades';
+import { toDisplayedTrade, useLatestTrades } from './shownTrades';
 
 const maxCount = 14;
 
@@ -26,7 +26,7 @@ interface RowProps {
 const Row = memo(({ trade, isInverted, pricePrecision, amountPrecision }: RowProps) => {
   const style = useStyle(styles);
   const { hour_second } = useDateFormatter();
-  const { isBuy, price, amount } = shownTrade(trade, isInverted);
+  const { isBuy, price, amount } = toDisplayedTrade(trade, isInverted);
   return (
     <View style={style.row}>
       <View style={style.start}>
@@ -69,8 +69,8 @@ export const LatestTrades = ({ symbol }: { symbol: ExchangeSymbol }) => {
           key={trade.id}
           trade={trade}
           isInverted={SymbolUtils.isFuturesCMSymbol(symbol)}
-          pricePrecision={writtenDecimals(displayedPair)}
-          amountPrecision={readableDecimals(displayedPair)}
+          pricePrecision={displayedDecimals(displayedPair)}
+          amountPrecision={compactDecimals(displayedPair)}
         />
       ))}
     </View>

@@ -9,7 +9,7 @@ export const useLatestTrades = ({ base, quote }: ExchangeSymbol, maxCount: numbe
   useTrades({ base, quote, exchange: getDefaultExchange(), isActive: usePageActive(), maxCount });
 
 /** Displayed values of a trade. For coin-margined pairs, the price is inverted, and buys become sells. */
-export const shownTrade = ({ side, price, amount }: Trade, isInverted: boolean) => ({
+export const toDisplayedTrade = ({ side, price, amount }: Trade, isInverted: boolean) => ({
   isBuy: (side === 'buy') !== isInverted,
   price: isInverted ? 1 / price : price,
   amount: isInverted ? amount * price : amount,

@@ -10,7 +10,7 @@ import { countdownText } from '@/network/date/countdownText';
 type Pair = Pick<ExchangeSymbol, 'options'>;
 
 /** Displayed next funding rate. If it is positive, longs pay shorts. */
-export const shownFundingRate = (symbol: Pair, { next_funding_rate: rate }: FuturesIndex): number =>
+export const displayedFundingRate = (symbol: Pair, { next_funding_rate: rate }: FuturesIndex): number =>
   // Coin-margined pairs are displayed inverted, so that longs are shorts for the exchange.
   SymbolUtils.isFuturesCMSymbol(symbol) ? -rate : rate;
 
@@ -20,7 +20,7 @@ export const useFundingRate = (symbol: Pair, index?: FuturesIndex) => {
   const time = useTime(usePageActive() ? second : undefined);
   if (!index) return { rate: '--', left: '--' };
   return {
-    rate: num(shownFundingRate(symbol, index), { style: 'percent', precision: 4, pad: true }),
+    rate: num(displayedFundingRate(symbol, index), { style: 'percent', precision: 4, pad: true }),
     left: countdownText(index.next_funding_time - time),
   };
 };

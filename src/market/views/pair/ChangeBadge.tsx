@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getFitFontSize } from '@/component/text/getFitFontSize';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
-import { moveColor } from './figures';
+import { changeColor } from './figures';
 import { PercentAnimHelper, shade } from './PercentAnimHelper';
 
 interface Props {
@@ -16,7 +16,7 @@ interface Props {
   /** Updates only while true. */
   isLive: boolean;
   /** Uses the colour of a rise for an unchanged price. */
-  isNeverStill?: boolean;
+  isAlwaysColored?: boolean;
 }
 
 /** Darkens the badge during the animation. */
@@ -30,7 +30,7 @@ const Shade = ({ by }: { by: Animated.Value }) => {
 const isBrowser = Platform.OS === 'web';
 
 /** Price change in percent, on a coloured background. Fades shortly when it changes. */
-export const ChangeBadge = ({ pair, change, isLive, isNeverStill = false }: Props) => {
+export const ChangeBadge = ({ pair, change, isLive, isAlwaysColored = false }: Props) => {
   const style = useStyle(styles);
   const { c_increase_1: increase, c_decrease_1: decrease, fill } = useTheme();
   const num = useNum();
@@ -45,8 +45,8 @@ export const ChangeBadge = ({ pair, change, isLive, isNeverStill = false }: Prop
   useEffect(() => {
     if (!isReduced) fade.onRender(text, hasValue);
   }, [fade, text, hasValue, isReduced]);
-  const unchangedColor = isNeverStill && hasValue ? increase : fill;
-  const backgroundColor = moveColor(change, { increase, decrease, secondary: unchangedColor });
+  const unchangedColor = isAlwaysColored && hasValue ? increase : fill;
+  const backgroundColor = changeColor(change, { increase, decrease, secondary: unchangedColor });
   return (
     <View ref={view} style={[style.badge, { backgroundColor }]}>
       {!isBrowser && <Shade by={opacityAnimatedValue} />}

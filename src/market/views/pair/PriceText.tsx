@@ -10,7 +10,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { StableCoin } from '@/market/ticker/StableCoin';
 import type { Ticker } from '@/market/ticker/Ticker';
-import { shownCoins } from './shownCoins';
+import { displayCoinsOf } from './displayCoinsOf';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -29,7 +29,7 @@ export const PriceText = ({ symbol, ticker, below }: Props) => {
   const [priceType] = useMarketPriceType();
   const hasPrice = ticker !== undefined && Number.isFinite(ticker.latest);
   const price = hasPrice ? num(ticker.latest, priceFormat(symbol)) : '--';
-  const { quote } = shownCoins(symbol);
+  const { quote } = displayCoinsOf(symbol);
   const isSameCurrency = currency === 'USD' && StableCoin.includes(quote);
   const isFiatPreferred = priceType === MarketPriceType.fiat;
   const fiatText =

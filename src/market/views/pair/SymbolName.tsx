@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { displayCoinsOf } from './displayCoinsOf';
 import { marketKindOf } from './marketKinds';
 import { PairName } from './PairName';
-import { shownCoins } from './shownCoins';
 import { SymbolTags } from './SymbolTags';
 
 interface Props {
@@ -14,7 +14,7 @@ interface Props {
 
 /** Name of a pair with tags. Perpetuals have a tag that distinguishes them from spot pairs. */
 export const SymbolName = ({ symbol, children }: Props) => {
-  const name = <PairName {...shownCoins(symbol)} />;
+  const name = <PairName {...displayCoinsOf(symbol)} />;
   // Without a wrapper if possible, as lists render hundreds of names while scrolling.
   if (!children && marketKindOf(symbol) === 'spot') return name;
   return (

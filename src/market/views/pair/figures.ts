@@ -6,7 +6,7 @@ interface MoveColors {
 }
 
 /** Colour of a price change, given as a fraction. Unknown changes, and those displayed as 0.00%, count as unchanged. */
-export const moveColor = (
+export const changeColor = (
   change: number | undefined,
   { increase, decrease, secondary }: MoveColors,
 ): string => {

@@ -1,7 +1,7 @@
 import { type ComponentProps, useId } from 'react';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
+import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { useOrderBookPriceOnClick } from '@/market/views/orderBook/useOrderBookPriceOnClick';
 import { toPadded } from '@/network/number/formatNumber';
 
@@ -18,7 +18,7 @@ interface PriceProps extends Props {
 export const PriceInput = ({ symbol, besideBook, ...field }: PriceProps) => {
   const { onFocus, onBlur } = useOrderBookPriceOnClick({
     id: useId(),
-    setPrice: (price) => field.onTextChanged(toPadded(price, field.precision ?? writtenDecimals(symbol))),
+    setPrice: (price) => field.onTextChanged(toPadded(price, field.precision ?? displayedDecimals(symbol))),
     isDefault: besideBook === 'first',
     enabled: besideBook !== undefined,
   });

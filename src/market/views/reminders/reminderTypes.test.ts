@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { levelProblem, shownLevel, tradedLevel } from './reminderTypes';
+import { toDisplayedLevel, toTradedLevel, validateLevel } from './reminderTypes';
 
 test.each([
   ['price_above', '101', undefined],
@@ -14,11 +14,11 @@ test.each([
   ['fall', '99.9', undefined],
   ['fall', '100', 'reminder_problem_fall'],
 ] as const)('validates %s %j at a price of 100: %s', (type, value, problem) => {
-  expect(levelProblem(type, value, 100)).toBe(problem);
+  expect(validateLevel(type, value, 100)).toBe(problem);
 });
 
 test('accepts any price while the current one is unknown', () => {
-  expect(levelProblem('price_above', '1', Number.NaN)).toBeUndefined();
+  expect(validateLevel('price_above', '1', Number.NaN)).toBeUndefined();
 });
 
 test.each([
@@ -31,7 +31,7 @@ test.each([
     ...pairForTests('USDT.PERP/BTC', { precision: 2 }),
     options: { futuresMode: GridFuturesMode.coin_m },
   };
-  const sent = tradedLevel(pair, { type, value });
+  const sent = toTradedLevel(pair, { type, value });
   expect(sent).toEqual({ type: traded, value: expect.stringMatching(level) });
-  expect(shownLevel(pair, sent)).toEqual({ type, value });
+  expect(toDisplayedLevel(pair, sent)).toEqual({ type, value });
 });

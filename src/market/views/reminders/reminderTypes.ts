@@ -55,11 +55,11 @@ const invertLevel = ({ type, value }: Level): Level => {
 type Pair = Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay' | 'options' | 'precision'>;
 
 /** Converts a displayed level into that of the traded pair. For coin-margined pairs, it is inverted: a rise becomes a fall. */
-export const tradedLevel = (pair: Pair, level: Level): Level =>
+export const toTradedLevel = (pair: Pair, level: Level): Level =>
   SymbolUtils.isFuturesCMSymbol(pair) ? invertLevel(level) : level;
 
 /** Converts the level of a traded pair into the displayed one. */
-export const shownLevel = (pair: Pair, level: Level): Level => {
+export const toDisplayedLevel = (pair: Pair, level: Level): Level => {
   if (!SymbolUtils.isFuturesCMSymbol(pair)) return level;
   const { type, value } = invertLevel(level);
   const decimals = isPriceType(type) ? pair.precision : 2;
@@ -70,7 +70,7 @@ export const shownLevel = (pair: Pair, level: Level): Level => {
 };
 
 /** Validates a level. Returns the text id of the error, if any. Any price is valid while the current one is unknown. */
-export const levelProblem = (type: ReminderType, value: string, latest: Numeric | undefined) => {
+export const validateLevel = (type: ReminderType, value: string, latest: Numeric | undefined) => {
   const level = new SafeDecimal(value);
   if (!level.greaterThan(0)) return 'reminder_problem_empty';
   return kinds[type].problem(level, new SafeDecimal(orNaN(latest))) || undefined;

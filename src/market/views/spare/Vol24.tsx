@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 
 // Currently unused.
 
@@ -16,7 +16,7 @@ interface Props {
 export const Vol24 = ({ symbolInfo, style }: Props) => {
   const st = useStr();
   const num = useNum();
-  const ticker = useShownTicker(symbolInfo);
+  const ticker = useDisplayedTicker(symbolInfo);
   const { quoteDisplay } = useSymbolForFuturesMode(symbolInfo, symbolInfo.options?.futuresMode);
   const volume = ticker ? num(ticker.quoteVol, { short: true, pad: true }) : '--';
   return <Text style={style}>{`${st('sf_24vol')}: ${volume} ${quoteDisplay}`}</Text>;

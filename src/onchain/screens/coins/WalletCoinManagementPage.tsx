@@ -9,16 +9,16 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { useConfirmLeave } from '@/community/views/useConfirmLeave';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { TryAgain } from '@/component/loading/TryAgain';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { PageFooter } from '@/component/page/PageFooter';
 import { useQuery } from '@/network/query/useQuery';
 import { backToWalletCoinList } from '@/onchain/backTo';
-import { thingOfTokens, updateManagedTokenList } from '@/onchain/managedTokens';
+import { managedTokensLockKey, updateManagedTokenList } from '@/onchain/managedTokens';
 import { WALLET_FIXED_TOKEN_LIST } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { keptWords } from '@/onchain/search/keptWords';
@@ -59,7 +59,7 @@ const Tokens = () => {
   const [changes, setChanges] = useState<ReadonlyMap<string, boolean>>(new Map());
   const { own, mine, others, isWaiting } = useListed(text, changes);
   const [isSaved, setSaved] = useState(false);
-  const isSaving = useBusy(thingOfTokens);
+  const isSaving = useBusy(managedTokensLockKey);
   const save = async () => {
     const tokens = Array.from(changes, ([token_address, isShown]) => ({ token_address, hidden: !isShown }));
     const { end } = await updateManagedTokenList(tokens);
@@ -84,7 +84,7 @@ const Tokens = () => {
     own.data?.some(({ token_address, hidden }) => token_address === address && !hidden) ?? false;
   const renderEmpty = () => {
     if (!own.data && own.isError)
-      return <TryAgain error={own.error} onRetry={own.refetch} style={style.renderEmpty} />;
+      return <InlineRetry error={own.error} onRetry={own.refetch} style={style.renderEmpty} />;
     if (!own.data || isWaiting) return <SkeletonRows />;
     return <EmptyComponent drawing="search" text={st('onchain_search_none')} style={style.renderEmpty} />;
   };
@@ -133,7 +133,7 @@ const Tokens = () => {
       />
       {changes.size > 0 && (
         <PageFooter>
-          <MainButton title={st('word_save')} isDisabled={isSaving} onPress={save} />
+          <PrimaryButton title={st('word_save')} isDisabled={isSaving} onPress={save} />
         </PageFooter>
       )}
     </>

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { FormField } from '@/component/form/FormField';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { FormScroll } from '@/component/page/FormScroll';
@@ -15,7 +15,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
 import { backToWalletCoinList } from '@/onchain/backTo';
 import { WalletParseErrorUtils } from '@/onchain/errors';
-import { thingOfTokens, updateManagedTokenList } from '@/onchain/managedTokens';
+import { managedTokensLockKey, updateManagedTokenList } from '@/onchain/managedTokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
@@ -36,7 +36,7 @@ const Form = () => {
     enabled: address !== undefined,
   });
   const token = address ? data : undefined;
-  const isSaving = useBusy(thingOfTokens);
+  const isSaving = useBusy(managedTokensLockKey);
   const problem = () => {
     if (text.trim() && !address) return st('onchain_no_contract');
     return address && error ? WalletParseErrorUtils.getErrorMessage(error, st) : undefined;
@@ -66,7 +66,7 @@ const Form = () => {
         )}
       </FormScroll>
       <PageFooter>
-        <MainButton
+        <PrimaryButton
           title={token ? st('onchain_add_name', { name: token.symbol }) : st('word_add')}
           isDisabled={!token || isSaving}
           onPress={() => token && add(token.token_address)}

@@ -10,7 +10,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { QrPicture } from '@/component/drawing/QrPicture';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageFooter } from '@/component/page/PageFooter';
-import { PictureRow } from '@/component/row/PictureRow';
+import { IconRow } from '@/component/row/IconRow';
 import { copyText } from '@/component/toast/copyText';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { useBrand } from '@/onchain/views/brand';
@@ -38,7 +38,7 @@ const OwnAddress = () => {
           <WholeAddress address={address} style={style.address} />
         </View>
         <WarningHintView message={st('onchain_deposit_only')} />
-        <PictureRow
+        <IconRow
           icon={Landmark}
           title={st('onchain_deposit_from_exchange')}
           text={st('onchain_deposit_from_exchange_text')}

@@ -10,7 +10,7 @@ import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import type { StatisticPeriod } from '@/onchain/records/tokens';
 import { refreshWallet } from '@/onchain/refreshWallet';
 import { WalletAccountService } from '@/onchain/requests';
-import type { Chosen } from '@/onchain/screens/lists/listFilters';
+import type { SelectedFilters } from '@/onchain/screens/lists/listFilters';
 import { tagsIn, tradeFilterIn, tradeFilters } from '@/onchain/screens/lists/tradeFilters';
 import { WalletList } from '@/onchain/screens/lists/WalletList';
 import { ChartPeriodContext } from '@/onchain/views/trader/WalletDegenCard';
@@ -42,7 +42,7 @@ export const DiscoverList = () => {
   const st = useStr();
   const isOffline = useNetInfo().isConnected === false;
   const enabled = usePageFocused();
-  const [chosen, setChosen] = useState<Chosen>({});
+  const [chosen, setChosen] = useState<SelectedFilters>({});
   const [period, setPeriod] = useState<StatisticPeriod>('1D');
   const cards = useQuery({ ...WalletAccountService.getKolCardsData(), enabled });
   const overview = useQuery({ ...WalletAccountService.getDegenOverviewList(), enabled });

@@ -2,14 +2,14 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { StatisticPeriod } from '@/onchain/records/tokens';
-import { FilterButton, type Filtered } from '@/onchain/screens/lists/FilterButton';
+import { FilterButton, type FilterProps } from '@/onchain/screens/lists/FilterButton';
 import { DateOptionSwitcher } from './DateOptionSwitcher';
 
 const periods = [{ type: '1D' }, { type: '7D' }, { type: '30D' }] as const satisfies {
   type: StatisticPeriod;
 }[];
 
-interface Props extends Filtered {
+interface Props extends FilterProps {
   title?: string;
   period: StatisticPeriod;
   onPeriod: (period: StatisticPeriod) => void;

@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { WalletReportUtils } from '@/onchain/reports';
 import { followWallet, unfollowWallet, useFollows, useIsFollowing } from '@/onchain/trader/follows';
-import { forWalletUsers } from '@/onchain/views/forWalletUsers';
+import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 
 /** Follows or unfollows a trader. Analytics only count the latter. */
 export const MostProfitKolFollowButton = (props: {
@@ -24,7 +24,7 @@ export const MostProfitKolFollowButton = (props: {
     <VButton
       text={st(isFollowed ? 'trade_wallet_degen_already_follow' : 'trade_wallet_degen_follow')}
       loading={useIsFollowing(wallet_address)}
-      onPress={forWalletUsers(press)}
+      onPress={withWalletSignIn(press)}
       style={style.button}
       textStyle={[style.text, isFollowed && style.followed]}
     />

@@ -7,10 +7,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SectionTitle } from '@/component/layout/SectionTitle';
 import { VolatileText } from '@/component/text/VolatileText';
-import { useFigures } from '@/onchain/amounts';
+import { useWalletFormats } from '@/onchain/amounts';
 import type { Trader } from '@/onchain/records/traders';
 import { openTrader, useTraderName } from '@/onchain/trader/traderName';
-import { TraderFace } from '@/onchain/views/trader/TraderFace';
+import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
 import { MostProfitKolFollowButton } from './MostProfitKolFollowButton';
 
 const maxTraders = 4;
@@ -28,13 +28,13 @@ const MostProfitKolsHeader = () => {
 
 const BestTrader = ({ trader }: { trader: Trader }) => {
   const style = useStyle(styles);
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const { wallet_address, pnl_usd, pnl_percent } = trader;
   const name = useTraderName()(wallet_address, trader);
   return (
     <View style={style.card}>
       <TouchableOpacity onPress={() => openTrader(wallet_address, trader)} style={style.trader}>
-        <TraderFace person={trader} size={40} />
+        <TraderAvatar person={trader} size={40} />
         <View style={style.words}>
           <Text numberOfLines={1} style={style.name}>
             {name}

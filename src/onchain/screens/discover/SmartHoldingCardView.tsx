@@ -4,9 +4,9 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ShareBar } from '@/component/progress/ShareBar';
+import { FractionBar } from '@/component/progress/FractionBar';
 import { numberOf } from '@/network/answer/fields';
-import { useFigures } from '@/onchain/amounts';
+import { useWalletFormats } from '@/onchain/amounts';
 import type { GatheredToken } from '@/onchain/records/tokens';
 import { useBrand } from '@/onchain/views/brand';
 import { TokenName } from '@/onchain/views/token/TokenName';
@@ -19,7 +19,7 @@ export const SmartHoldingCardView = ({ tokens }: { tokens: readonly GatheredToke
   const st = useStr();
   const style = useStyle(styles);
   const { amber, amberGround } = useBrand();
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const shown = tokens.slice(0, maxTokens);
   const largest = Math.max(...shown.map(({ usd_value }) => numberOf(usd_value)));
   if (!shown.length) return null;
@@ -41,7 +41,7 @@ export const SmartHoldingCardView = ({ tokens }: { tokens: readonly GatheredToke
                 {figures.dollars(token.usd_value, { short: true })}
               </Text>
             </View>
-            <ShareBar
+            <FractionBar
               share={Number(token.usd_value) / largest}
               color={amber}
               style={[style.bar, { backgroundColor: amberGround }]}

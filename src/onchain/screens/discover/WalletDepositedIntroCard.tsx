@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 
 interface Props {
   /** Text from the server, if any. */
@@ -21,7 +21,7 @@ export const WalletDepositedIntroCard = ({ message, template, walletAddress }: P
   return (
     <View style={style.card}>
       <Text style={style.text}>{message || st('trade_wallet_buy_or_deposit_tips')}</Text>
-      <MainButton
+      <PrimaryButton
         title={st(isTransfer ? 'onchain_move_in' : 'trade_wallet_top_up')}
         onPress={() =>
           isTransfer

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { usePagedList } from '@/component/list/usePagedList';
 import type { StatisticPeriod } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
-import type { Chosen } from '@/onchain/screens/lists/listFilters';
+import type { SelectedFilters } from '@/onchain/screens/lists/listFilters';
 import { followedTradeFilters, tradeFilterIn } from '@/onchain/screens/lists/tradeFilters';
 import { WalletList } from '@/onchain/screens/lists/WalletList';
 import { ChartPeriodContext } from '@/onchain/views/trader/WalletDegenCard';
@@ -15,7 +15,7 @@ import { followedFeed } from './feeds';
 /** Trades of the wallets that the user follows. */
 export default function WalletFollowListPage() {
   const st = useStr();
-  const [chosen, setChosen] = useState<Chosen>({});
+  const [chosen, setChosen] = useState<SelectedFilters>({});
   const [period, setPeriod] = useState<StatisticPeriod>('1D');
   const filter = tradeFilterIn(chosen);
   const list = usePagedList({

@@ -74,7 +74,7 @@ export const useInterceptWalletBiometricAuth = (
 };
 
 /** Returns a function that asks the user to enable confirmations with this device, and returns whether it did. */
-export const useAskToConfirm = (fromPage: string): (() => boolean) => {
+export const useOfferDeviceConfirmation = (fromPage: string): (() => boolean) => {
   const isFocused = usePageFocused();
   const isBound = useBiometricBound(isFocused);
   const { isSupportTrelm } = useSupportBiometricAuthForTrelm(isFocused);

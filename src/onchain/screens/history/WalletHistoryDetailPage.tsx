@@ -1,6 +1,6 @@
 import { ScrollView, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
-import { navigate, wayBack } from '@/base/route/navigation';
+import { createGoBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -14,7 +14,7 @@ import { PageFooter } from '@/component/page/PageFooter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { AddressUtils } from '@/onchain/address';
-import { isKnown, useFigures } from '@/onchain/amounts';
+import { isKnown, useWalletFormats } from '@/onchain/amounts';
 import { backToWalletHistory } from '@/onchain/backTo';
 import { operationLockKey } from '@/onchain/operations/operationKinds';
 import { type HistoryRecord, isWaiting } from '@/onchain/records/ownWallet';
@@ -26,7 +26,7 @@ import { convertHistoryItem, historyTitle } from '@/onchain/views/history/histor
 import { checksumAddress } from '@/wallet/address/ethereum';
 import { getBlockExplorerUrl } from '@/wallet/history/blockExplorers';
 import { type DetailRow, HistoryDetailRow } from './HistoryDetailRow';
-import { HistoryHead } from './HistoryHead';
+import { HistoryHeader } from './HistoryHeader';
 import { replaceTransaction } from './replaceTransaction';
 
 /** Milliseconds between updates of a pending transaction: half a block. */
@@ -40,7 +40,7 @@ const addressRow = (title: string, address: string | undefined): DetailRow =>
 
 const useDetailRows = (record: HistoryRecord): DetailRow[] => {
   const st = useStr();
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const { tx_type, tx_hash, status, wallet_address, transfer_in, transfer_out, gas } = record;
   const fee = new SafeDecimal(gas?.fee_amount ?? 'NaN').times(gas?.eth_usd_price ?? 'NaN');
   const ends = {
@@ -88,13 +88,13 @@ const Detail = ({ record }: { record: HistoryRecord }) => {
   const { status, tx_type, tx_id, tx_hash } = record;
   useEffectOnce(() => WalletReportUtils.reportMainHistoryDetail(status, tx_type, tx_id, tx_hash));
   const replace = async (opType: 'speedUp' | 'cancel') => {
-    const leave = wayBack();
+    const leave = createGoBack();
     if (await replaceTransaction(opType, record)) leave();
   };
   return (
     <>
       <ScrollView contentContainerStyle={style.content}>
-        <HistoryHead record={record} />
+        <HistoryHeader record={record} />
         {rows.map((row, index) => (
           <HistoryDetailRow key={row.title} row={row} isLast={index === rows.length - 1} />
         ))}

@@ -1,6 +1,6 @@
 import { defaultIfEmpty, firstValueFrom } from 'rxjs';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { isKnown } from '@/onchain/amounts';
 import type { ChosenFees } from '@/onchain/operations/choices';
 import { type GasFees, GAS_LIMIT_FOR_CANCEL } from '@/onchain/records/operations';

@@ -12,7 +12,7 @@ import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { VolatileText } from '@/component/text/VolatileText';
 import { copyText } from '@/component/toast/copyText';
 import { AddressUtils } from '@/onchain/address';
-import { isKnown, useFigures } from '@/onchain/amounts';
+import { isKnown, useWalletFormats } from '@/onchain/amounts';
 import { useWalletAccountInfo, useWalletWorth } from '@/onchain/ownWallet';
 import { shareWallet, walletLink } from '@/onchain/share/shareWallet';
 import { checksumAddress } from '@/wallet/address/ethereum';
@@ -26,7 +26,7 @@ const sizeOf = (text: string, width: number) =>
 export const Today = ({ gain, percent }: { gain: string; percent: string }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const { valueText } = useAmountTexts();
   return (
     <View style={style.todayLine}>

@@ -1,7 +1,7 @@
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { VolatileText } from '@/component/text/VolatileText';
-import { useFigures } from '@/onchain/amounts';
+import { useWalletFormats } from '@/onchain/amounts';
 import type { WalletBalance } from '@/onchain/records/ownWallet';
 import { Change } from '@/onchain/views/Change';
 import { TokenName } from '@/onchain/views/token/TokenName';
@@ -11,7 +11,7 @@ import { useCoinListSortMethod } from './coinSorting';
 
 /** A token in the user's wallet, with its price, balance and the value by which the list is sorted. */
 export const WalletCoinItem = ({ item }: { item: WalletBalance }) => {
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const { valueText, hide } = useAmountTexts();
   const { key } = useCoinListSortMethod();
   const { token_address, price, price_24h, balance, value, cost, pnl } = item;

@@ -1,9 +1,9 @@
 import { createContext, use } from 'react';
 import { SortMethod } from '@/market/selection/sorting';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Sort orders of the user's tokens. */
-export const CoinSortKey = named('value', 'price', 'pnl', 'cost');
+export const CoinSortKey = stringEnum('value', 'price', 'pnl', 'cost');
 export type CoinSortKey = keyof typeof CoinSortKey;
 
 export interface CoinSorting {

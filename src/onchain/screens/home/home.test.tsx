@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
-import { lendBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
+import { simulateBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
 import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
@@ -87,7 +87,7 @@ test('suggests to fund an empty wallet', async () => {
 });
 
 test('asks to enable confirmations on a device that supports them', async () => {
-  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(lendBiometrics());
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(simulateBiometrics());
   Object.assign(Constants, { isAndroid: true, os_api: 30, brand: 'Xiaomi' });
   const user = await open();
   await user.click(await screen.findByText('Turn on'));

@@ -5,29 +5,29 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBrand } from '@/onchain/views/brand';
-import { type Chosen, chosenIn, isNarrowed, type ListFilter } from './listFilters';
+import { hasActiveFilter, type ListFilter, type SelectedFilters, selectedOptionOf } from './listFilters';
 import { openFilterSheet } from './openFilterSheet';
 
-export interface Filtered {
+export interface FilterProps {
   filters: readonly ListFilter[];
-  chosen: Chosen;
-  onChoose: (chosen: Chosen) => void;
+  chosen: SelectedFilters;
+  onChoose: (chosen: SelectedFilters) => void;
 }
 
 /** Opens the filters of a list. Highlighted while any filter differs from its default. */
-export const FilterButton = ({ filters, chosen, onChoose }: Filtered) => {
+export const FilterButton = ({ filters, chosen, onChoose }: FilterProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { amber } = useBrand();
-  const color = isNarrowed(filters, chosen) ? amber : secondary;
+  const color = hasActiveFilter(filters, chosen) ? amber : secondary;
   const open = () =>
     openFilterSheet({
       sections: filters.map((filter) => ({
         key: filter.key,
         title: st(filter.title),
         choices: filter.choices.map(({ key, title }) => ({ key, title: st(title) })),
-        chosen: chosenIn(filter, chosen),
+        chosen: selectedOptionOf(filter, chosen),
       })),
       onConfirm: onChoose,
     });

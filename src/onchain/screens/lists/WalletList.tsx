@@ -5,9 +5,9 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { BackToTopButton } from '@/component/button/BackToTopButton';
 import { useBackToTop } from '@/component/button/useBackToTop';
 import { PagedList } from '@/component/list/PagedList';
-import { NotesSeen } from '@/component/list/seenRows';
+import { RowVisibility } from '@/component/list/rowVisibility';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
-import type { ShownList } from '@/component/list/useLookOn';
+import type { PagedOrWholeList } from '@/component/list/useAutoLoadMore';
 import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffset';
 
 /** Type of a list: its rows and texts. For the data, see `WalletAccountService`. */
@@ -23,7 +23,7 @@ export interface ListKind<Item> {
 
 interface Props<Item> {
   kind: ListKind<Item>;
-  list: ShownList<Item>;
+  list: PagedOrWholeList<Item>;
   /** Shown above the rows, and scrolls with them. */
   header?: ReactElement;
   /** Replaces the text of `kind` for empty lists, and can have a button. */
@@ -59,7 +59,7 @@ export const WalletList = <Item,>({ kind, list, header, none, onMoved }: Props<I
   };
   return (
     <View style={{ flex: 1 }}>
-      <NotesSeen keys={keys}>
+      <RowVisibility keys={keys}>
         {(notes) => (
           <PagedList
             list={list}
@@ -76,7 +76,7 @@ export const WalletList = <Item,>({ kind, list, header, none, onMoved }: Props<I
             {...(isLoading && { ListEmptyComponent: <SkeletonRows rowHeight={rowHeight} /> })}
           />
         )}
-      </NotesSeen>
+      </RowVisibility>
       {isFarIn && <BackToTopButton listRef={listRef} />}
     </View>
   );

@@ -10,16 +10,16 @@ export interface ListFilter<Value extends string = string> {
 }
 
 /** Selected options by filter key. */
-export type Chosen = Readonly<Record<string, string>>;
+export type SelectedFilters = Readonly<Record<string, string>>;
 
-export const chosenIn = <Value extends string>(
+export const selectedOptionOf = <Value extends string>(
   { key, choices, usual }: ListFilter<Value>,
-  chosen: Chosen,
+  chosen: SelectedFilters,
 ): Value => choices.find((choice) => choice.key === chosen[key])?.key ?? usual;
 
 /** Whether any filter differs from its default. */
-export const isNarrowed = (filters: readonly ListFilter[], chosen: Chosen) =>
-  filters.some((filter) => chosenIn(filter, chosen) !== filter.usual);
+export const hasActiveFilter = (filters: readonly ListFilter[], chosen: SelectedFilters) =>
+  filters.some((filter) => selectedOptionOf(filter, chosen) !== filter.usual);
 
 /** Key of the option that turns off a filter. */
 export const all = 'all';

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { WalletAccountService } from '@/onchain/requests';
-import type { Chosen } from './listFilters';
+import type { SelectedFilters } from './listFilters';
 import { tagsIn, tradeFilterIn } from './tradeFilters';
 
 const everybody = 'tag=kol&tag=vc&tag=smart_degen';
 
-test.each<[Chosen, tags: string, filter: object]>([
+test.each<[SelectedFilters, tags: string, filter: object]>([
   [{}, everybody, {}],
   [{ listType: 'kol', side: 'all', cost: 'all' }, 'tag=kol&tag=vc', {}],
   [{ listType: 'smartMoney', side: 'sell', cost: '5000' }, 'tag=smart_degen', { side: 'sell', cost: '5000' }],

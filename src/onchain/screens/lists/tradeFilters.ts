@@ -1,10 +1,10 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 import type { DegenTag } from '@/onchain/records/traders';
 import type { TradeFilter } from '@/onchain/requests';
-import { all, type Chosen, chosenIn, type ListFilter } from './listFilters';
+import { all, type ListFilter, type SelectedFilters, selectedOptionOf } from './listFilters';
 
 /** Categories of traders. */
-export const FilterListType = named('all', 'kol', 'smartMoney');
+export const FilterListType = stringEnum('all', 'kol', 'smartMoney');
 export type FilterListType = keyof typeof FilterListType;
 
 const listType: ListFilter<FilterListType> = {
@@ -52,11 +52,11 @@ export const convertDegenListType = (type: FilterListType): readonly DegenTag[] 
 export const followedTradeFilters = [side, cost];
 export const tradeFilters = [listType, ...followedTradeFilters];
 
-export const tagsIn = (chosen: Chosen): readonly DegenTag[] =>
-  convertDegenListType(chosenIn(listType, chosen));
+export const tagsIn = (chosen: SelectedFilters): readonly DegenTag[] =>
+  convertDegenListType(selectedOptionOf(listType, chosen));
 
-export const tradeFilterIn = (chosen: Chosen): TradeFilter => {
-  const [wantedSide, minCost] = [chosenIn(side, chosen), chosenIn(cost, chosen)];
+export const tradeFilterIn = (chosen: SelectedFilters): TradeFilter => {
+  const [wantedSide, minCost] = [selectedOptionOf(side, chosen), selectedOptionOf(cost, chosen)];
   return {
     ...(wantedSide !== all && { side: wantedSide }),
     ...(minCost !== all && { cost: minCost }),

@@ -1,13 +1,13 @@
 import { Text } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { isKnown, useFigures } from '@/onchain/amounts';
+import { isKnown, useWalletFormats } from '@/onchain/amounts';
 
 /** Colored badge with a price change in percent. */
 export const ChangeBadge = ({ percent }: { percent: string }) => {
   const style = useStyle(styles);
   const { c_increase_1: risen, c_decrease_1: fallen, whiteFont } = useTheme();
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const isStill = !isKnown(percent) || Number(percent) === 0;
   const moved = { color: whiteFont, backgroundColor: Number(percent) > 0 ? risen : fallen };
   return (

@@ -2,11 +2,11 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TagView } from '@/component/text/TagView';
-import { FilterButton, type Filtered } from '@/onchain/screens/lists/FilterButton';
-import { all, chosenIn } from '@/onchain/screens/lists/listFilters';
+import { FilterButton, type FilterProps } from '@/onchain/screens/lists/FilterButton';
+import { all, selectedOptionOf } from '@/onchain/screens/lists/listFilters';
 
 /** Active filters of a list, with a button to change them. */
-export const MarketFilterHeader = (filtered: Filtered) => {
+export const MarketFilterHeader = (filtered: FilterProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { filters, chosen } = filtered;
@@ -14,7 +14,7 @@ export const MarketFilterHeader = (filtered: Filtered) => {
     <View style={style.line}>
       <View style={style.tags}>
         {filters.map((filter) => {
-          const value = chosenIn(filter, chosen);
+          const value = selectedOptionOf(filter, chosen);
           const choice = filter.choices.find(({ key }) => key === value);
           return (
             choice &&

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { VolatileText } from '@/component/text/VolatileText';
-import { useFigures } from '@/onchain/amounts';
+import { useWalletFormats } from '@/onchain/amounts';
 import type { Trader } from '@/onchain/records/traders';
 import { FollowButton } from '@/onchain/views/trader/FollowButton';
 import { TraderHeader } from '@/onchain/views/trader/TraderHeader';
@@ -17,7 +17,7 @@ export const TraderPeriodContext = createContext<PlainMessageId>('word_7_days');
 export const TopWalletItem = ({ wallet }: { wallet: Trader }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const agoText = useAgoText();
   const period = use(TraderPeriodContext);
   const { wallet_address, pnl_usd, pnl_percent, win_rate_percent, last_active_timestamp: active } = wallet;

@@ -8,7 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { MarketPageTabName } from '@/onchain/routes';
-import type { Chosen } from '@/onchain/screens/lists/listFilters';
+import type { SelectedFilters } from '@/onchain/screens/lists/listFilters';
 import { WithWalletSearch } from '@/onchain/screens/search/WithWalletSearch';
 import { marketRanks } from './marketRanks';
 
@@ -19,7 +19,7 @@ const tabs: readonly MarketPageTabName[] = [
   'smartBuys',
   'topWallets',
 ];
-const nothing: Chosen = {};
+const nothing: SelectedFilters = {};
 
 /** Rankings of tokens and traders. */
 export default function WalletMarketPage() {
@@ -35,7 +35,7 @@ export default function WalletMarketPage() {
     const wanted = tabs.find((tab) => params && 'naviTab' in params && params.naviTab === tab);
     if (wanted) setShown(wanted);
   }
-  const [chosen, setChosen] = useState<Partial<Record<MarketPageTabName, Chosen>>>({});
+  const [chosen, setChosen] = useState<Partial<Record<MarketPageTabName, SelectedFilters>>>({});
   const { List } = marketRanks[shown];
   return (
     <WithWalletSearch>

@@ -1,13 +1,18 @@
 import type { ComponentType } from 'react';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { useWholeList } from '@/component/list/useWholeList';
-import type { Question } from '@/network/query/cache';
+import { useUnpagedList } from '@/component/list/useUnpagedList';
+import type { ServerQuery } from '@/network/query/cache';
 import type { DegenPeriodType, PeriodType, RankedToken, SortKey } from '@/onchain/records/tokens';
 import type { Trader, TraderPeriodType } from '@/onchain/records/traders';
 import { WalletAccountService } from '@/onchain/requests';
 import type { MarketPageTabName } from '@/onchain/routes';
-import { all, type Chosen, chosenIn, type ListFilter } from '@/onchain/screens/lists/listFilters';
+import {
+  all,
+  type ListFilter,
+  type SelectedFilters,
+  selectedOptionOf,
+} from '@/onchain/screens/lists/listFilters';
 import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
 import { MarketFilterHeader } from './MarketFilterHeader';
 import { SmartMoneySigns } from './SmartMoneyHints';
@@ -93,7 +98,8 @@ const age: ListFilter<'all' | '24h'> = {
   usual: all,
 };
 
-const launchedAfter = (chosen: Chosen) => (chosenIn(age, chosen) === all ? undefined : '24h');
+const launchedAfter = (chosen: SelectedFilters) =>
+  selectedOptionOf(age, chosen) === all ? undefined : '24h';
 
 /** The rows show the value by which the tokens are sorted. */
 const figures: Partial<Record<SortKey, RankFace['figure']>> = {
@@ -115,18 +121,18 @@ const faceFor = (period: keyof typeof changes, sortKey: SortKey = 'volume'): Ran
 });
 
 interface Shown {
-  chosen: Chosen;
-  onChoose: (chosen: Chosen) => void;
+  chosen: SelectedFilters;
+  onChoose: (chosen: SelectedFilters) => void;
 }
 
 interface Rank<Item> {
   kind: ListKind<Item>;
   filters: readonly ListFilter[];
-  ask: (chosen: Chosen) => Question<readonly Item[]>;
-  faceOf?: (chosen: Chosen) => RankFace;
+  ask: (chosen: SelectedFilters) => ServerQuery<readonly Item[]>;
+  faceOf?: (chosen: SelectedFilters) => RankFace;
   pollEvery?: number;
   /** Filters with the most results, suggested by a button if the list is empty. */
-  broadest?: { chosen: Chosen; title: PlainMessageId };
+  broadest?: { chosen: SelectedFilters; title: PlainMessageId };
 }
 
 const unfiltered = { chosen: {}, title: 'onchain_rank_show_all' } as const;
@@ -136,9 +142,9 @@ const rankList = <Item,>({ kind, filters, ask, faceOf, pollEvery, broadest = unf
     const st = useStr();
     // Stops updates while another page covers this one.
     const enabled = usePageFocused();
-    const list = useWholeList(ask(chosen), { enabled, pollEvery });
+    const list = useUnpagedList(ask(chosen), { enabled, pollEvery });
     const hasBroader = filters.some(
-      (filter) => chosenIn(filter, chosen) !== chosenIn(filter, broadest.chosen),
+      (filter) => selectedOptionOf(filter, chosen) !== selectedOptionOf(filter, broadest.chosen),
     );
     return (
       <RankFaceContext value={faceOf?.(chosen) ?? faceFor('24h')}>
@@ -170,22 +176,22 @@ const byChange = (order: 'asc' | 'desc') =>
     filters: [changePeriod, age],
     ask: (chosen) =>
       WalletAccountService.getHotTrendList(
-        chosenIn(changePeriod, chosen),
+        selectedOptionOf(changePeriod, chosen),
         'change',
         order,
         launchedAfter(chosen),
       ),
-    faceOf: (chosen) => faceFor(chosenIn(changePeriod, chosen)),
+    faceOf: (chosen) => faceFor(selectedOptionOf(changePeriod, chosen)),
     pollEvery: pollInterval,
   });
 
 const TraderList = rankList({
   kind: traders,
   filters: [traderPeriod],
-  ask: (chosen) => WalletAccountService.getTopWalletList(chosenIn(traderPeriod, chosen)),
+  ask: (chosen) => WalletAccountService.getTopWalletList(selectedOptionOf(traderPeriod, chosen)),
 });
 const Traders = (shown: Shown) => {
-  const period = chosenIn(traderPeriod, shown.chosen);
+  const period = selectedOptionOf(traderPeriod, shown.chosen);
   const title = traderPeriod.choices.find(({ key }) => key === period)?.title ?? 'word_7_days';
   return (
     <TraderPeriodContext value={title}>
@@ -203,12 +209,12 @@ export const marketRanks: Record<MarketPageTabName, { title: PlainMessageId; Lis
       filters: [trendPeriod, sorting, method, age],
       ask: (chosen) =>
         WalletAccountService.getHotTrendList(
-          chosenIn(trendPeriod, chosen),
-          chosenIn(sorting, chosen),
-          chosenIn(method, chosen),
+          selectedOptionOf(trendPeriod, chosen),
+          selectedOptionOf(sorting, chosen),
+          selectedOptionOf(method, chosen),
           launchedAfter(chosen),
         ),
-      faceOf: (chosen) => faceFor(chosenIn(trendPeriod, chosen), chosenIn(sorting, chosen)),
+      faceOf: (chosen) => faceFor(selectedOptionOf(trendPeriod, chosen), selectedOptionOf(sorting, chosen)),
       pollEvery: pollInterval,
     }),
   },
@@ -221,8 +227,8 @@ export const marketRanks: Record<MarketPageTabName, { title: PlainMessageId; Lis
       filters: [buyPeriod],
       // There may be no results within minutes.
       broadest: { chosen: { period: '24h' }, title: 'onchain_smart_longer' },
-      ask: (chosen) => WalletAccountService.getDegenBuyList(chosenIn(buyPeriod, chosen)),
-      faceOf: (chosen) => faceFor(chosenIn(buyPeriod, chosen)),
+      ask: (chosen) => WalletAccountService.getDegenBuyList(selectedOptionOf(buyPeriod, chosen)),
+      faceOf: (chosen) => faceFor(selectedOptionOf(buyPeriod, chosen)),
       pollEvery: pollInterval,
     }),
   },

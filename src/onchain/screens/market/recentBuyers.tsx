@@ -6,14 +6,14 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useIsRowSeen } from '@/component/list/seenRows';
+import { useIsRowVisible } from '@/component/list/rowVisibility';
 import { showActions } from '@/component/sheet/showActions';
 import { useQuery } from '@/network/query/useQuery';
 import type { RankedToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useFollows } from '@/onchain/trader/follows';
 import { useTraderName } from '@/onchain/trader/traderName';
-import { TraderFace } from '@/onchain/views/trader/TraderFace';
+import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
 
 const maxFaces = 5;
 
@@ -56,7 +56,7 @@ const BuyerFaces = ({ token: { token_address: t, symbol }, buyers }: Props) => {
       <View style={style.faces}>
         {buyers.slice(0, maxFaces).map((buyer) => (
           <View key={buyer.wallet_address} style={style.face}>
-            <TraderFace person={{ avatar: buyer.avatar }} size={20} />
+            <TraderAvatar person={{ avatar: buyer.avatar }} size={20} />
           </View>
         ))}
       </View>
@@ -70,7 +70,7 @@ export const HotTrendBuyInfoView = ({ token }: { token: RankedToken }) => (
 
 /** Recent buyers among the traders that the user follows, loaded once the row is visible. */
 export const DegenBuyInfoView = ({ token }: { token: RankedToken }) => {
-  const enabled = useIsRowSeen(token.token_address);
+  const enabled = useIsRowVisible(token.token_address);
   const { data: buyers = [] } = useQuery({
     ...WalletAccountService.getDegenFollowingRecentBuy(token.token_address),
     enabled,

@@ -14,7 +14,7 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { isKnown, useFigures } from '@/onchain/amounts';
+import { isKnown, useWalletFormats } from '@/onchain/amounts';
 import type { Choices, OperationKind, OperationWarning } from '@/onchain/operations/choices';
 import { shortFee } from '@/onchain/operations/chosenFees';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
@@ -24,7 +24,7 @@ import { CopyButton } from '@/onchain/screens/trader/CopyButton';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
 import { WholeAddress } from '@/onchain/views/WholeAddress';
 import { checksumAddress } from '@/wallet/address/ethereum';
-import { MovedAlone, MovedRow } from './movedToken';
+import { SingleTokenAmount, SwapSideAmount } from './movedToken';
 import { isWhole, operationFaces } from './operationFaces';
 
 interface Props<Kind extends OperationKind> {
@@ -53,7 +53,7 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
   const st = useStr();
   const style = useStyle(styles);
   const { secondary, error } = useTheme();
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const ethPrice = useQuery(WalletAccountService.getGasPrice()).data?.eth_usd_price;
   const owner = useWalletAccountInfo().data?.address;
   const feeText = (fee: string) => {
@@ -80,17 +80,17 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
       <View style={style.content}>
         {paid && bought ? (
           <View style={style.sides}>
-            <MovedRow moved={paid} />
+            <SwapSideAmount moved={paid} />
             <View style={style.between}>
               <View style={style.line} />
               <View style={style.arrow}>
                 <ArrowDown size={16} color={secondary} />
               </View>
             </View>
-            <MovedRow moved={bought} />
+            <SwapSideAmount moved={bought} />
           </View>
         ) : (
-          paid && <MovedAlone moved={paid} />
+          paid && <SingleTokenAmount moved={paid} />
         )}
         {holdsFor !== undefined && (
           <ErrorText isWrong={!left} style={[style.note, !left && { color: error }]}>

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isKnown, useFigures } from '@/onchain/amounts';
+import { isKnown, useWalletFormats } from '@/onchain/amounts';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { LargeAmount } from '@/onchain/views/token/LargeAmount';
 import { TokenName } from '@/onchain/views/token/TokenName';
@@ -12,7 +12,7 @@ import { checksumAddress } from '@/wallet/address/ethereum';
 import type { Moved } from './operationFaces';
 
 const useMoved = ({ token, amount, isRough }: Moved) => {
-  const figures = useFigures();
+  const figures = useWalletFormats();
   return {
     amount: isRough ? figures.roughly(amount) : figures.exact(amount),
     value: isKnown(token.price) && figures.money(new SafeDecimal(amount).times(token.price)),
@@ -32,7 +32,7 @@ const Contract = ({ token: { token_address }, isCentred }: { token: WalletToken;
 };
 
 /** Large token amount, for operations with a single token. */
-export const MovedAlone = ({ moved }: { moved: Moved }) => {
+export const SingleTokenAmount = ({ moved }: { moved: Moved }) => {
   const style = useStyle(styles);
   const { amount, value } = useMoved(moved);
   const { token } = moved;
@@ -47,7 +47,7 @@ export const MovedAlone = ({ moved }: { moved: Moved }) => {
 };
 
 /** Paid or received token of a swap. */
-export const MovedRow = ({ moved }: { moved: Moved }) => {
+export const SwapSideAmount = ({ moved }: { moved: Moved }) => {
   const style = useStyle(styles);
   const { amount, value } = useMoved(moved);
   return (

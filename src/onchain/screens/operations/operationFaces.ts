@@ -1,6 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { convertWeiToEth, isKnown, type useFigures } from '@/onchain/amounts';
+import { convertWeiToEth, isKnown, type useWalletFormats } from '@/onchain/amounts';
 import type { Choices, OperationKind } from '@/onchain/operations/choices';
 import { calculateNetworkFeeWithDecimal } from '@/onchain/operations/fees';
 import { GAS_COIN } from '@/onchain/records/operations';
@@ -36,7 +36,7 @@ interface Face {
 
 export interface Words {
   st: Translate;
-  figures: ReturnType<typeof useFigures>;
+  figures: ReturnType<typeof useWalletFormats>;
   /** Address of the user's wallet; `undefined` while loading. */
   owner: string | undefined;
   /** Formats an amount of ETH with its value. */

@@ -7,19 +7,23 @@ import { CancelledSince, change } from '@/change/change';
 import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { ask as askUser } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { type Data, dataOf, textOf } from '@/network/answer/fields';
-import { type Fields, hosts } from '@/network/request/ask';
 import { codeOf } from '@/network/request/codeOf';
-import { acquireKeyResolver, contentOf } from '@/network/request/keyResolver';
+import { acquireKeyResolver, unwrapEnvelope } from '@/network/request/keyResolver';
 import { malformedReplyError } from '@/network/request/reply';
+import { type Fields, hosts } from '@/network/request/requests';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import type { Choices, OperationKind, OperationWarning } from '@/onchain/operations/choices';
-import { operationKinds, operationLockKey, type Taken } from '@/onchain/operations/operationKinds';
-import { keepSent } from '@/onchain/operations/sentTransactions';
+import {
+  type AcceptedOperation,
+  operationKinds,
+  operationLockKey,
+} from '@/onchain/operations/operationKinds';
+import { saveSentTransaction } from '@/onchain/operations/sentTransactions';
 import { refreshWallet } from '@/onchain/refreshWallet';
 import { PRICE_OVER } from '@/onchain/swap/swapQuote';
 
@@ -77,7 +81,7 @@ const send = <Kind extends OperationKind>(
   kind: Kind,
   choice: Choices[Kind],
   id: string,
-): Observable<Taken> => {
+): Observable<AcceptedOperation> => {
   const {
     path,
     Session,
@@ -97,7 +101,7 @@ const send = <Kind extends OperationKind>(
         // Replacements use the id of the existing transaction, new operations that of the request.
         known ?? id,
       )
-      .pipe(map((reply) => dataOf(contentOf(reply))));
+      .pipe(map((reply) => dataOf(unwrapEnvelope(reply))));
   const sent = Session
     ? requestVerification(Session, (session, { deviceInfo }) =>
         session.start(requestBody, deviceInfo, ({ txn_id }) =>
@@ -145,10 +149,10 @@ export const runOperation = async <Kind extends OperationKind>(
   running: OperationOptions = {},
 ): Promise<ChangeOutcome<{ tx_id: string }>> => {
   const { find, tx_id, basis, dedupeBy, report, done }: (typeof operationKinds)[Kind] = operationKinds[kind];
-  const tell = (end: ChangeOutcome<Taken>) => {
+  const tell = (end: ChangeOutcome<AcceptedOperation>) => {
     // With a share of the balance, an earlier attempt may have had another amount.
     const isOtherAmount = end.end === 'accepted' && end.isEarlier && 'share' in choice && choice.share;
-    if (end.end === 'accepted' && !isOtherAmount) keepSent(end.reply.tx_id, choice);
+    if (end.end === 'accepted' && !isOtherAmount) saveSentTransaction(end.reply.tx_id, choice);
     if (end.end === 'refused') showOperationError(end.error);
     else if (end.end === 'accepted' && !end.isEarlier) toast($st(done), 4000);
     else reportOutcome()(end);

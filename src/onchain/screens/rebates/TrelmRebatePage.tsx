@@ -7,7 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { PagedRows } from '@/component/list/PagedRows';
@@ -15,13 +15,13 @@ import { useAllPages, usePagedList } from '@/component/list/usePagedList';
 import { PageFooter } from '@/component/page/PageFooter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useFigures } from '@/onchain/amounts';
-import { claimRebate, thingOfRebate } from '@/onchain/rebates/claimRebate';
+import { useWalletFormats } from '@/onchain/amounts';
+import { claimRebate, rebateLockKey } from '@/onchain/rebates/claimRebate';
 import type { RebateRank, RebateToken } from '@/onchain/records/rebates';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import { TrelmRebateService } from '@/onchain/requests';
 import { TokenName } from '@/onchain/views/token/TokenName';
-import { TraderFace } from '@/onchain/views/trader/TraderFace';
+import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
 import { shareInvitation } from '@/rewards/referrals/shareInvitation';
 import { RebateInfoHeader } from './RebateInfoHeader';
 import { truncateString } from './truncateString';
@@ -29,9 +29,9 @@ import { truncateString } from './truncateString';
 const TokenRow = ({ rebate }: { rebate: RebateToken }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { amount, money } = useFigures();
+  const { amount, money } = useWalletFormats();
   const { token_address, symbol, claimable_amount, value_usd } = rebate;
-  const isBusy = useBusy(thingOfRebate(token_address));
+  const isBusy = useBusy(rebateLockKey(token_address));
   const isThere = Number(claimable_amount) > 0;
   return (
     <View style={style.row}>
@@ -58,12 +58,12 @@ const TokenRow = ({ rebate }: { rebate: RebateToken }) => {
 
 const RankRow = ({ person }: { person: RebateRank }) => {
   const style = useStyle(styles);
-  const { dollars } = useFigures();
+  const { dollars } = useWalletFormats();
   const { rank, name, avatar, amount_usd } = person;
   return (
     <View style={style.row}>
       <Text style={style.rank}>{rank}</Text>
-      <TraderFace person={{ avatar }} size={32} />
+      <TraderAvatar person={{ avatar }} size={32} />
       <Text numberOfLines={1} style={style.name}>
         {name || '--'}
       </Text>
@@ -75,7 +75,7 @@ const RankRow = ({ person }: { person: RebateRank }) => {
 const Content = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { money } = useFigures();
+  const { money } = useWalletFormats();
   const { referralCode } = useAccountInfo();
   const tokens = useAllPages(usePagedList(TrelmRebateService.getUserTokenList()));
   const { data: ranked, ...ranking } = useQuery(TrelmRebateService.getRebateRankList());
@@ -105,7 +105,7 @@ const Content = () => {
         </View>
       </ScrollView>
       <PageFooter>
-        <MainButton
+        <PrimaryButton
           title={st('word_invite_friends')}
           isDisabled={!referralCode}
           onPress={() => referralCode && shareInvitation(referralCode)}

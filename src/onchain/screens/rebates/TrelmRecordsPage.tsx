@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { usePagedList } from '@/component/list/usePagedList';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { isKnown, useFigures } from '@/onchain/amounts';
+import { isKnown, useWalletFormats } from '@/onchain/amounts';
 import type { RebateClaim, RebateRecord } from '@/onchain/records/rebates';
 import { TrelmRebateService } from '@/onchain/requests';
 import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
@@ -24,7 +24,7 @@ interface RowProps {
 
 const Row = ({ record, detail, color, isRejected = false }: RowProps) => {
   const style = useStyle(styles);
-  const { amount } = useFigures();
+  const { amount } = useWalletFormats();
   const { year_minute } = useDateFormatter();
   return (
     <View style={style.row}>

@@ -1,4 +1,4 @@
-import { quoteName, unquoteName } from '@/onchain/records/coined';
+import { quoteName, unquoteName } from '@/onchain/records/tokenNameFields';
 
 /** Truncates a long token name, so that a button fits next to it. A quoted name keeps its closing quotation mark. */
 export const truncateString = (text: string, max = 6): string => {

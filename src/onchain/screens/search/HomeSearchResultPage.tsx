@@ -3,7 +3,7 @@ import { ScrollView, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { BackToTopButton } from '@/component/button/BackToTopButton';
 import { useBackToTop } from '@/component/button/useBackToTop';
-import { useRested } from '@/component/form/useRested';
+import { useDebounced } from '@/component/form/useDebounced';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
@@ -72,7 +72,7 @@ const Found = ({ text }: { text: string }) => {
 /** Tokens and traders that match a text, or popular ones without a text. */
 export default function HomeSearchResultPage({ text }: { text: string }) {
   const query = text.trim();
-  const rested = useRested(query);
+  const rested = useDebounced(query);
   const page = useRef<ScrollView>(null);
   const [isFarDown, followScroll] = useBackToTop();
   return (

@@ -6,7 +6,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Trader } from '@/onchain/records/traders';
 import { openTrader, useTraderName } from '@/onchain/trader/traderName';
 import { Change } from '@/onchain/views/Change';
-import { TraderFace } from '@/onchain/views/trader/TraderFace';
+import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
 import { SearchTitle } from './SearchTitle';
 
 const RecommendWalletItem = ({ kol }: { kol: Trader }) => {
@@ -14,7 +14,7 @@ const RecommendWalletItem = ({ kol }: { kol: Trader }) => {
   const name = useTraderName()(kol.wallet_address, kol);
   return (
     <TouchableOpacity onPress={() => openTrader(kol.wallet_address, kol)} style={style.item}>
-      <TraderFace person={kol} size={48} />
+      <TraderAvatar person={kol} size={48} />
       <View style={style.words}>
         <Text numberOfLines={1} style={style.name}>
           {name}

@@ -17,10 +17,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
 import { usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { TryAgain } from '@/component/loading/TryAgain';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { FormScroll } from '@/component/page/FormScroll';
 import { appSheet } from '@/component/sheet/appSheet';
-import { useFigures } from '@/onchain/amounts';
+import { useWalletFormats } from '@/onchain/amounts';
 import { backToWalletHistory, walletHistory } from '@/onchain/backTo';
 import { operationLockKey } from '@/onchain/operations/operationKinds';
 import { isWaiting, type WalletBalance } from '@/onchain/records/ownWallet';
@@ -82,7 +82,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const isBusy = useBusy(operationLockKey);
   const form = useSendForm(token, isToExchange, isBusy, address);
   const hasWaiting = useHasWaiting();
@@ -165,7 +165,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
           />
         )}
         {form.hasNoWay && (
-          <TryAgain text={st('onchain_send_no_way')} showImage={false} onRetry={form.retryWay} />
+          <InlineRetry text={st('onchain_send_no_way')} showImage={false} onRetry={form.retryWay} />
         )}
         <View style={style.fees}>
           <Text style={style.heading}>{st('onchain_network_fee')}</Text>

@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { useInterceptWalletBiometricAuth } from '@/onchain/screens/gate/walletGate';
 import { useLiveChainCoins } from '@/wallet/coins/chainCoins';
-import { IdentityFirst } from '@/wallet/views/IdentityFirst';
+import { IdentityRequired } from '@/wallet/views/IdentityRequired';
 import { useDepositKycIntercept } from '@/wallet/views/useDepositKycIntercept';
 import { exchangeCoinOf } from './exchangeCoins';
 import { WalletWithdrawSelectCoinView } from './WalletWithdrawSelectCoinView';
@@ -24,7 +24,7 @@ const Tokens = () => {
   );
   const question = useLiveChainCoins(isToExchange);
   const { data: coins } = question;
-  if (isIdentityRequired) return <IdentityFirst />;
+  if (isIdentityRequired) return <IdentityRequired />;
   if (isToExchange && !coins) return <PageLoadingOrError question={question} />;
   return (
     <WalletWithdrawSelectCoinView

@@ -3,9 +3,9 @@ import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
-import { only, usePagedList } from '@/component/list/usePagedList';
+import { filterPages, usePagedList } from '@/component/list/usePagedList';
 import { SortMethod } from '@/market/selection/sorting';
-import { useFigures } from '@/onchain/amounts';
+import { useWalletFormats } from '@/onchain/amounts';
 import type { WalletBalance } from '@/onchain/records/ownWallet';
 import { WalletAccountService } from '@/onchain/requests';
 import { keptWords } from '@/onchain/search/keptWords';
@@ -24,11 +24,11 @@ interface Props {
 /** Selects a token in the user's wallet. */
 export const WalletWithdrawSelectCoinView = ({ onSelectCoin, isOffered }: Props) => {
   const st = useStr();
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const { valueText } = useAmountTexts();
   const [text, setText] = useState('');
   const balances = usePagedList(WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false));
-  const list = only(balances, (token) => (!isOffered || isOffered(token)) && isFoundBy(token, text));
+  const list = filterPages(balances, (token) => (!isOffered || isOffered(token)) && isFoundBy(token, text));
   return (
     <View style={{ flex: 1 }}>
       <CoinSearchHeader

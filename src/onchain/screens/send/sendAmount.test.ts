@@ -2,7 +2,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import { loadTexts } from '../../../../scripts/vitest/loadTexts';
-import { checkSendAmount, mostToSend } from './sendAmount';
+import { checkSendAmount, maxSendAmount } from './sendAmount';
 
 beforeAll(() => loadTexts());
 
@@ -40,6 +40,6 @@ test.each([
 ])(
   'limits the amount to the balance without the fee, and to "NaN" if one of them is unknown',
   (given, most) => {
-    expect(mostToSend(given)).toBe(most);
+    expect(maxSendAmount(given)).toBe(most);
   },
 );

@@ -20,7 +20,7 @@ interface Means {
 }
 
 /** Maximum amount. For ETH, this leaves enough for the network fee. "NaN" while loading. */
-export const mostToSend = ({ token, balance, fee }: Means): string => {
+export const maxSendAmount = ({ token, balance, fee }: Means): string => {
   const left =
     token.token_address === ETH_ADDRESS ? new SafeDecimal(balance).minus(fee) : new SafeDecimal(balance);
   if (left.isNaN()) return 'NaN';
@@ -44,7 +44,7 @@ export const checkSendAmount = (text: string, means: Means, st: Translate): stri
   const lacksGas = isEth
     ? new SafeDecimal(balance).lessThanOrEqualTo(fee)
     : new SafeDecimal(ethBalance).lessThan(fee);
-  const most = mostToSend(means);
+  const most = maxSendAmount(means);
   if (amount.greaterThan(most) && !(isEth && lacksGas))
     return st('withdraw.limit.balance', { balance: amountText(most), coin });
   if (lacksGas) return st('trade_wallet_withdraw_insufficient_amount_for_gas', { coin: GAS_COIN });

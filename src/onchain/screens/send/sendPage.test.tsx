@@ -4,9 +4,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { setBusy } from '@/change/busy';
-import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { Network } from '@/network/request/Network';
-import { operationLockKey, sendWishOf } from '@/onchain/operations/operationKinds';
+import { operationLockKey, sendDedupeKeyOf } from '@/onchain/operations/operationKinds';
 import { toBalance } from '@/onchain/records/ownWallet';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import { refreshWallet } from '@/onchain/refreshWallet';
@@ -84,7 +84,7 @@ test('keeps the amount while it is being sent, although the balance has already 
 
 test('allows to send an amount again that an unanswered transaction may have used', async () => {
   const transfer = { token: currentCoin, to_address: friend, amount: `3${'0'.repeat(18)}` };
-  const settle = await simulateLostAnswer(operationLockKey, sendWishOf(transfer));
+  const settle = await simulateLostResponse(operationLockKey, sendDedupeKeyOf(transfer));
   const user = await open();
   await screen.findByText('0.0₃441 ETH');
   await user.type(screen.getByRole('textbox', { name: 'Address' }), friend);
@@ -103,9 +103,9 @@ test.each([
     const { amount } = (data ?? {}) as { amount?: string };
     return (amount === units ? throwError(() => ({ code: 40010900 })) : of({ gas_limit: '30000' })) as never;
   });
-  const settle = await simulateLostAnswer(
+  const settle = await simulateLostResponse(
     operationLockKey,
-    sendWishOf({ token: currentCoin, to_address: friend, amount: units }),
+    sendDedupeKeyOf({ token: currentCoin, to_address: friend, amount: units }),
   );
   const user = await open();
   await screen.findByText('0.0₃63 ETH');

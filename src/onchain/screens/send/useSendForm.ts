@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useUnanswered } from '@/change/recovery/unanswered';
-import { useRested } from '@/component/form/useRested';
+import { useDebounced } from '@/component/form/useDebounced';
 import { useQuery } from '@/network/query/useQuery';
 import { codeOf } from '@/network/request/codeOf';
 import { checkAddressValid, readAddress } from '@/onchain/address';
@@ -9,7 +9,7 @@ import { convertEthToWei, isKnown } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import type { Choices, OperationWarning } from '@/onchain/operations/choices';
 import { useChosenFees } from '@/onchain/operations/chosenFees';
-import { operationLockKey, sendWishOf, transferDedupeKeyOf } from '@/onchain/operations/operationKinds';
+import { operationLockKey, sendDedupeKeyOf, transferDedupeKeyOf } from '@/onchain/operations/operationKinds';
 import { useEthBalanceData, useWalletAccountInfo } from '@/onchain/ownWallet';
 import type { GasOptionType } from '@/onchain/records/operations';
 import type { WalletBalance } from '@/onchain/records/ownWallet';
@@ -19,7 +19,7 @@ import { useLiveChainCoins } from '@/wallet/coins/chainCoins';
 import { useGetCoinAddress } from '@/wallet/coins/useGetCoinAddress';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
 import { exchangeCoinOf } from './exchangeCoins';
-import { checkSendAmount, mostToSend } from './sendAmount';
+import { checkSendAmount, maxSendAmount } from './sendAmount';
 
 const nothing = { token_address: '', to_address: '', amount: '0' };
 const reverted = '40010900';
@@ -82,7 +82,7 @@ export const useSendForm = (
 
   // For the maximum of ETH, the amount depends on the fee, so the fee is estimated with an amount of 0.
   const asked = isAll ? (token_address === ETH_ADDRESS ? '0' : balance) : (readAmount(typed) ?? '0');
-  const debounced = useRested(asked);
+  const debounced = useDebounced(asked);
   const simulation = useSimulateTransferGasLimit(
     to !== undefined && decimals !== undefined && isKnown(debounced)
       ? { token_address, to_address: to, amount: convertEthToWei(debounced, decimals) }
@@ -102,7 +102,7 @@ export const useSendForm = (
     fee: fees?.fee ?? 'NaN',
     minDeposit: isToExchange ? coin?.limits?.deposit?.min : undefined,
   };
-  const most = mostToSend(means);
+  const most = maxSendAmount(means);
   const text = isAll && isKnown(most) ? fieldText(most) : typed;
   const amount = readAmount(text);
   const units =
@@ -112,7 +112,7 @@ export const useSendForm = (
     operationLockKey,
     isToExchange
       ? transferDedupeKeyOf({ token, amount: units })
-      : sendWishOf({ token, to_address: to, amount: units }),
+      : sendDedupeKeyOf({ token, to_address: to, amount: units }),
   );
   const mayBePending = isUnanswered && balanceErrorCodes.has(codeOf(simulation.error));
   const problems = {

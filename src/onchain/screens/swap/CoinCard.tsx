@@ -6,7 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { isKnown, useFigures } from '@/onchain/amounts';
+import { isKnown, useWalletFormats } from '@/onchain/amounts';
 import type { WalletToken } from '@/onchain/records/tokens';
 import type { SwapAmountButtonType } from '@/onchain/swap/swapAmounts';
 import { useBrand } from '@/onchain/views/brand';
@@ -46,7 +46,7 @@ export const CoinCard = (props: Props) => {
   const { secondary } = useTheme();
   const { amber } = useBrand();
   const { width } = useWindowDimensions();
-  const figures = useFigures();
+  const figures = useWalletFormats();
   return (
     <View style={style.card}>
       <View style={style.line}>

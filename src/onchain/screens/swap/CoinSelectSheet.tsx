@@ -7,11 +7,11 @@ import { SearchField } from '@/component/form/SearchField';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { useAllPages, usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { TryAgain } from '@/component/loading/TryAgain';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 import { SortMethod } from '@/market/selection/sorting';
-import { useFigures } from '@/onchain/amounts';
+import { useWalletFormats } from '@/onchain/amounts';
 import type { WalletBalance } from '@/onchain/records/ownWallet';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
@@ -30,7 +30,7 @@ interface ItemProps {
 }
 
 const CoinSelectItem = ({ token, ownTokens, onPress }: ItemProps) => {
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const { valueText, hide } = useAmountTexts();
   return (
     <TokenRow onPress={onPress}>
@@ -109,7 +109,7 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
         <CoinSelectItem key={token.token_address} token={token} onPress={() => choose(token)} />
       ))}
       {isWaiting && others.length === 0 && <SkeletonRows count={ownTokens.length ? 3 : 6} />}
-      {!isWaiting && found.isError && <TryAgain showImage={false} error={found.error} onRetry={retry} />}
+      {!isWaiting && found.isError && <InlineRetry showImage={false} error={found.error} onRetry={retry} />}
       {!isWaiting && !found.isError && ownTokens.length + others.length === 0 && (
         <EmptyComponent drawing="search" text={st('onchain_search_none')} />
       )}

@@ -16,12 +16,12 @@ import { WalletParseErrorUtils } from '@/onchain/errors';
 import { GAS_COIN } from '@/onchain/records/operations';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
-import { useAskToConfirm } from '@/onchain/screens/gate/walletGate';
+import { useOfferDeviceConfirmation } from '@/onchain/screens/gate/walletGate';
 import { keepQuickSetting, type QuickSwapSetting, useQuickSetting } from '@/onchain/swap/quickSetting';
 import { type SwapSettings, usualSettings } from '@/onchain/swap/settings';
 import { eth } from '@/onchain/swap/useSwapTokens';
-import { useBlockPace } from '@/onchain/token/useBlockPace';
-import { forWalletUsers } from '@/onchain/views/forWalletUsers';
+import { useBlockPollInterval } from '@/onchain/token/useBlockPollInterval';
+import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 import { recallQuickSwap } from './quickSwap';
 
 /** Settings of a quick trade. */
@@ -48,12 +48,12 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
     ...WalletAccountService.getTokenBalanceInfo(token.token_address),
     enabled,
     // A bought token can be sold once its transaction is confirmed.
-    pollEvery: useBlockPace(),
+    pollEvery: useBlockPollInterval(),
   });
   const canSell = Number(held) !== 0 && preparing !== 'buy';
 
   const { isFocused } = useNavigation();
-  const askToConfirm = useAskToConfirm('WalletDegenDetailPage');
+  const askToConfirm = useOfferDeviceConfirmation('WalletDegenDetailPage');
   const openSettings = (chosen: Chosen, onChosen?: (chosen: Chosen) => void) =>
     openLazySheet(
       () => import('./QuickSwapSettingSheet'),
@@ -84,7 +84,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
     }
   };
   const trade = (way: 'buy' | 'sell') =>
-    forWalletUsers(async () => {
+    withWalletSignIn(async () => {
       if (!askToConfirm()) await offer(way, { settings, quickSetting });
     });
 

@@ -7,10 +7,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TipButton } from '@/component/form/TipButton';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isKnown, useFigures } from '@/onchain/amounts';
+import { isKnown, useWalletFormats } from '@/onchain/amounts';
 import { shortFee } from '@/onchain/operations/chosenFees';
 import { GAS_COIN } from '@/onchain/records/operations';
-import { boughtOf, judgedToken, type SwapFacts as Facts, worthOf } from '@/onchain/swap/swapFacts';
+import { judgedToken, quotedAmountsOf, type SwapFacts as Facts, valueInUsd } from '@/onchain/swap/swapFacts';
 import { countFindings, isPartlyUnknown } from '@/onchain/swap/tokenRisks';
 
 interface RowProps {
@@ -57,11 +57,11 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { error, colorWarning } = useTheme();
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const { in_token, out_token, amount, quote, fees, ethPrice, slippage, security } = facts;
-  const bought = boughtOf(quote, out_token);
+  const bought = quotedAmountsOf(quote, out_token);
   const rate = new SafeDecimal(bought.amount).div(amount || 'NaN');
-  const feeWorth = worthOf(fees?.fee ?? 'NaN', ethPrice);
+  const feeWorth = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
   const impact = quote?.price_impact_percent ?? 'NaN';
   const findings = security ? countFindings(security) : 0;
   const isUnclear = !findings && security !== undefined && isPartlyUnknown(security);

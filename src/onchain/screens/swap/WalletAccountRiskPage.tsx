@@ -28,7 +28,7 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { Page } from '@/component/page/Page';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
-import { useFigures } from '@/onchain/amounts';
+import { useWalletFormats } from '@/onchain/amounts';
 import type { TokenSecurity } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import {
@@ -121,7 +121,7 @@ const MakerRow = ({ security }: { security: TokenSecurity }) => {
 const Checks = ({ facts }: { facts: TokenSecurity }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const colors = useLevelColors();
   const findings = countFindings(facts);
   const isUnclear = !findings && isPartlyUnknown(facts);

@@ -21,7 +21,7 @@ import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useInterceptWalletBiometricAuth } from '@/onchain/screens/gate/walletGate';
 import { type SwapSettings, usualSettings } from '@/onchain/swap/settings';
-import { boughtOf, worthOf } from '@/onchain/swap/swapFacts';
+import { quotedAmountsOf, valueInUsd } from '@/onchain/swap/swapFacts';
 import { useSwap } from '@/onchain/swap/useSwap';
 import { useSwapTokens } from '@/onchain/swap/useSwapTokens';
 import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
@@ -53,7 +53,7 @@ const Swap = () => {
   });
   const swap = useSwap({ in_token, out_token, amount, settings, besides: [...asked, outBalance] });
   const { facts, route, recommendedSlippage, gasPrice, balance } = swap;
-  const bought = out_token ? boughtOf(facts?.quote, out_token).amount : 'NaN';
+  const bought = out_token ? quotedAmountsOf(facts?.quote, out_token).amount : 'NaN';
 
   // Another paid token clears the amount, which was entered for the previous one.
   const select = (direction: Direction) =>
@@ -94,7 +94,7 @@ const Swap = () => {
             direction="From"
             coin={in_token}
             onChooseCoin={() => select('From')}
-            worth={worthOf(amount || 'NaN', in_token?.price)}
+            worth={valueInUsd(amount || 'NaN', in_token?.price)}
             balance={balance}
             onAmountPress={(part) =>
               payPart(part, {
@@ -127,7 +127,7 @@ const Swap = () => {
             direction="To"
             coin={out_token}
             onChooseCoin={() => select('To')}
-            worth={worthOf(bought, out_token?.price)}
+            worth={valueInUsd(bought, out_token?.price)}
             balance={outBalance.data}
           >
             <ReceivedAmount

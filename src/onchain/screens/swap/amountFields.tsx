@@ -4,8 +4,8 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { NumberInput } from '@/component/form/number/NumberInput';
 import { LoadingRing } from '@/component/loading/LoadingRing';
-import { useHeardOnce } from '@/component/text/useHeardOnce';
-import { useFigures } from '@/onchain/amounts';
+import { useAnnounceOnce } from '@/component/text/useAnnounceOnce';
+import { useWalletFormats } from '@/onchain/amounts';
 import { typedPlaces } from '@/onchain/swap/swapAmounts';
 
 /** Font size of an amount, smaller for long ones. */
@@ -56,9 +56,9 @@ interface ReceivedProps {
 export const ReceivedAmount = ({ amount, about, isLoading }: ReceivedProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const text = amount === undefined ? '0' : figures.roughly(amount);
-  const heardOnce = useHeardOnce(about);
+  const heardOnce = useAnnounceOnce(about);
   // Screen readers announce changes only within elements that already existed.
   return (
     <View role="status" {...heardOnce}>

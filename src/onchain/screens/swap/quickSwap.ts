@@ -3,11 +3,11 @@ import { isUnanswered } from '@/change/recovery/unanswered';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
-import type { Question } from '@/network/query/cache';
+import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import { feesOf } from '@/onchain/operations/chosenFees';
-import { operationLockKey, swapWishOf } from '@/onchain/operations/operationKinds';
+import { operationLockKey, swapDedupeKeyOf } from '@/onchain/operations/operationKinds';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
@@ -24,7 +24,7 @@ import {
   type SwapFacts,
   withPrice,
 } from '@/onchain/swap/swapFacts';
-import { askedFor, swapQuote } from '@/onchain/swap/swapQuote';
+import { quoteRequestFor, swapQuote } from '@/onchain/swap/swapQuote';
 import { warningsOf } from '@/onchain/swap/warnings';
 import { allowSwap } from './allowSwap';
 
@@ -50,7 +50,7 @@ interface QuickSwap extends Omit<WantedSwap, 'amountOf' | 'share' | 'isUnanswere
 }
 
 /** Returns the response or the error of a request. */
-const fetchOrError = async <Answer>(question: Question<Answer>) => {
+const fetchOrError = async <Answer>(question: ServerQuery<Answer>) => {
   try {
     return { data: await queries.fetch(question) };
   } catch (error) {
@@ -76,11 +76,11 @@ const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
   const amount = swap.amountOf(balance, in_token.decimals);
   const slippage = settings.newSlippage ?? recommended.data;
   if (slippage === undefined) throw recommended.error;
-  const asked = askedFor(pair, amount, slippage);
+  const asked = quoteRequestFor(pair, amount, slippage);
   const [quote, approval, isLost] = await Promise.all([
     asked && fetchOrError({ ...swapQuote(asked), freshFor: 0 }),
     asked && !isEth(in_token) ? queries.fetch(approveStatus(asked.in_token, asked.in_amount)) : undefined,
-    asked && isUnanswered(operationLockKey, swapWishOf(asked, swap.share)),
+    asked && isUnanswered(operationLockKey, swapDedupeKeyOf(asked, swap.share)),
   ]);
   return {
     ...pair,

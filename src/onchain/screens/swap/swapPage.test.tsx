@@ -4,10 +4,10 @@ import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vite
 import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
-import { operationLockKey, swapWishOf } from '@/onchain/operations/operationKinds';
+import { operationLockKey, swapDedupeKeyOf } from '@/onchain/operations/operationKinds';
 import { ETH_ADDRESS, toToken, WALLET_FIXED_TOKEN_LIST } from '@/onchain/records/tokens';
 import * as operations from '@/onchain/screens/operations/runOperation';
 import { QuickSwapFooter } from './QuickSwapFooter';
@@ -145,7 +145,7 @@ test('approves the token for this amount before the swap', async () => {
 
 test('allows to swap again after an unanswered swap that may have used balance and approval', async () => {
   const request = { in_token: usdt, out_token: ETH_ADDRESS, in_amount: '3000000' };
-  const settle = await simulateLostAnswer(operationLockKey, swapWishOf(request));
+  const settle = await simulateLostResponse(operationLockKey, swapDedupeKeyOf(request));
   const user = await open();
   await amountField();
   await screen.findByRole('button', { name: /^No answer arrived.*History$/ });
@@ -159,7 +159,7 @@ test('allows to swap again after an unanswered swap that may have used balance a
 
 test('requests the missing approval after the retry was refused', async () => {
   const request = { in_token: usdt, out_token: ETH_ADDRESS, in_amount: '1000000' };
-  await simulateLostAnswer(operationLockKey, swapWishOf(request));
+  await simulateLostResponse(operationLockKey, swapDedupeKeyOf(request));
   const user = await open();
   await amountField();
   await user.click(screen.getByRole('button', { name: 'Switch the two tokens' }));

@@ -8,7 +8,7 @@ import { isKnown, toWalletNormalPrice } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import type { GasOptionType, GasPrice } from '@/onchain/records/operations';
 import type { WalletToken } from '@/onchain/records/tokens';
-import { findMostEth } from '@/onchain/swap/mostEth';
+import { findMaxEth } from '@/onchain/swap/mostEth';
 import { shareOf, type SwapAmountButtonType, wholeOf } from '@/onchain/swap/swapAmounts';
 import { isEth } from '@/onchain/swap/swapFacts';
 
@@ -37,12 +37,12 @@ export const useSwapAmount = () => {
   const tell = (text: string) => {
     if (isFocused()) toast(text, 4000);
   };
-  const payMostEth = async (wanted: Parameters<typeof findMostEth>[0]) => {
+  const payMostEth = async (wanted: Parameters<typeof findMaxEth>[0]) => {
     changeCount.current += 1;
     const choice = changeCount.current;
     setFinding(true);
     try {
-      const { most, kept } = await findMostEth(wanted);
+      const { most, kept } = await findMaxEth(wanted);
       if (choice !== changeCount.current) return;
       change(most);
       const coin = wanted.in_token.symbol;

@@ -2,12 +2,12 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useFigures } from '@/onchain/amounts';
+import { useWalletFormats } from '@/onchain/amounts';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import type { TokenDetail } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
-import { useResults } from '@/onchain/token/useResults';
+import { useTokenProfits } from '@/onchain/token/useTokenProfits';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { ProfitCard } from './ProfitCard';
 
@@ -19,13 +19,13 @@ interface Props {
 
 const Holding = ({ token, walletAddress, balance }: Props) => {
   const st = useStr();
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const { valueText, hide } = useAmountTexts();
   const share = useTrelmSharePictureHandler('crypto_detail_holding');
   const { data } = useQuery(WalletAccountService.getDegenOperationDetail(walletAddress, token.token_address));
   const { holding } = data ?? {};
   const unknown = { unrealized_profit: 'NaN', realized_profit: 'NaN', cost: 'NaN' };
-  const results = useResults(holding ?? unknown, (usd) => valueText(usd, { sign: 'always' }));
+  const results = useTokenProfits(holding ?? unknown, (usd) => valueText(usd, { sign: 'always' }));
   return (
     <ProfitCard
       title={st('onchain_token_holding')}

@@ -7,10 +7,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
 import { shareFormat } from '@/network/number/moneyFormat';
-import { isKnown, useFigures } from '@/onchain/amounts';
+import { isKnown, useWalletFormats } from '@/onchain/amounts';
 import type { TokenHolder } from '@/onchain/records/traders';
 import { useTraderName } from '@/onchain/trader/traderName';
-import { TraderFace } from '@/onchain/views/trader/TraderFace';
+import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
 import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView';
 
 /** Smallest displayed share, in percent. */
@@ -25,7 +25,7 @@ interface Props {
 export const HolderItem = ({ holder, token_address: t }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const { wallet_address: maker, share_percent, usd_value, avg_cost, profit_usd } = holder;
   const name = useTraderName()(maker, holder);
   // A share above 0 must not read "0%".
@@ -39,7 +39,7 @@ export const HolderItem = ({ holder, token_address: t }: Props) => {
       style={style.card}
     >
       <View style={style.head}>
-        <TraderFace person={holder} size={40} />
+        <TraderAvatar person={holder} size={40} />
         <View style={style.words}>
           <Text numberOfLines={1} style={style.name}>
             {name}

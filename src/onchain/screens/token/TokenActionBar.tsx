@@ -15,7 +15,7 @@ import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { convertCoinDetailItemToWalletAccountBalanceItem } from '@/onchain/token/tokenFacts';
-import { forWalletUsers } from '@/onchain/views/forWalletUsers';
+import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 
 /** Opens a swap for the token. The other token is selected there. */
 export const openSwap = (token_address: string) =>
@@ -47,7 +47,7 @@ export const TokenActionBar = ({ token }: { token: WalletToken }) => {
       <View style={style.row}>
         <TouchableOpacity
           role="button"
-          onPress={forWalletUsers(() => openSwap(token_address))}
+          onPress={withWalletSignIn(() => openSwap(token_address))}
           style={[style.button, style.swap]}
         >
           <Repeat size={20} color={whiteFont} />
@@ -56,7 +56,7 @@ export const TokenActionBar = ({ token }: { token: WalletToken }) => {
         <TouchableOpacity
           role="button"
           aria-label={st('word_deposit')}
-          onPress={forWalletUsers(() => navigate('WalletDepositPage', { walletAddress }))}
+          onPress={withWalletSignIn(() => navigate('WalletDepositPage', { walletAddress }))}
           style={[style.button, style.icon]}
         >
           <ArrowDownToLine size={20} color={accent} />
@@ -65,7 +65,7 @@ export const TokenActionBar = ({ token }: { token: WalletToken }) => {
           role="button"
           aria-label={st('onchain_send')}
           disabled={!canSend}
-          onPress={forWalletUsers(send)}
+          onPress={withWalletSignIn(send)}
           style={[style.button, style.icon, !canSend && style.off]}
         >
           <Send size={20} color={accent} />

@@ -6,10 +6,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useFigures } from '@/onchain/amounts';
+import { useWalletFormats } from '@/onchain/amounts';
 import type { WalletTrade } from '@/onchain/records/traders';
 import { useTraderName } from '@/onchain/trader/traderName';
-import { TraderFace } from '@/onchain/views/trader/TraderFace';
+import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
 import { TradeStatus } from '@/onchain/views/trader/TradeStatus';
 import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView';
 
@@ -17,7 +17,7 @@ import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView'
 export const TokenActivityItem = ({ trade }: { trade: WalletTrade }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const agoText = useAgoText();
   const name = useTraderName()(trade.maker, trade.maker_info);
   const { maker, maker_info, token, trade_id, timestamp, amount, price, cost_usd } = trade;
@@ -31,7 +31,7 @@ export const TokenActivityItem = ({ trade }: { trade: WalletTrade }) => {
       style={style.card}
     >
       <View style={style.head}>
-        <TraderFace person={maker_info} size={20} />
+        <TraderAvatar person={maker_info} size={20} />
         <Text numberOfLines={1} style={style.name}>
           {name}
         </Text>

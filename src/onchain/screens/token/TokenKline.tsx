@@ -59,7 +59,7 @@ export const TokenKline = ({ token_address, name, trades }: Props) => {
         {...{ name, feed, precision, trades, interval }}
       />
       {settings && (
-        <Settings hasOwnMarks={false} isVisible={settings === 'open'} onHide={() => setSettings('closed')} />
+        <Settings hasUserMarks={false} isVisible={settings === 'open'} onHide={() => setSettings('closed')} />
       )}
     </View>
   );

@@ -9,7 +9,7 @@ import { XIcon } from '@/component/icon/siteMarks';
 import { Commons } from '@/component/link/Commons';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { TokenDetail } from '@/onchain/records/tokens';
-import { FilterButton, type Filtered } from '@/onchain/screens/lists/FilterButton';
+import { FilterButton, type FilterProps } from '@/onchain/screens/lists/FilterButton';
 import { type SocialPlace, socialLinksOf } from '@/onchain/token/tokenLinks';
 
 const tabs = [
@@ -32,7 +32,7 @@ interface Props {
   shown: TokenTab;
   onShow: (tab: TokenTab) => void;
   /** Filters of the trades. */
-  filtered: Filtered;
+  filtered: FilterProps;
 }
 
 /** Tabs of a token's page, with links or filters for the selected one. */

@@ -6,35 +6,35 @@ import type { StackParams } from '@/base/route/navigation';
 import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
-import type { ShownList } from '@/component/list/useLookOn';
+import type { PagedOrWholeList } from '@/component/list/useAutoLoadMore';
 import { usePagedList } from '@/component/list/usePagedList';
-import { useWholeList } from '@/component/list/useWholeList';
+import { useUnpagedList } from '@/component/list/useUnpagedList';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
-import { useFigures } from '@/onchain/amounts';
+import { useWalletFormats } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import type { TokenDetail } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
-import type { Chosen } from '@/onchain/screens/lists/listFilters';
+import type { SelectedFilters } from '@/onchain/screens/lists/listFilters';
 import { tagsIn, tradeFilterIn, tradeFilters } from '@/onchain/screens/lists/tradeFilters';
 import { WalletList } from '@/onchain/screens/lists/WalletList';
 import { shareWallet } from '@/onchain/share/shareWallet';
 import { tokenLink, tokenShareTitle } from '@/onchain/token/tokenShare';
-import { useBlockPace } from '@/onchain/token/useBlockPace';
-import { forWalletUsers } from '@/onchain/views/forWalletUsers';
+import { useBlockPollInterval } from '@/onchain/token/useBlockPollInterval';
 import { TokenStar } from '@/onchain/views/token/TokenStar';
 import { UnknownAddressPage } from '@/onchain/views/UnknownAddressPage';
+import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 import { CoinPageHeader } from './CoinPageHeader';
 import { HolderItem } from './HolderItem';
-import { type DrawnRow, drawnRows, drawRows } from './pageLists';
+import { drawnRows, type RenderedRow, renderRows } from './pageLists';
 import { TokenActionBar } from './TokenActionBar';
 import { TokenActivityItem } from './TokenActivityItem';
 import { TokenInformation } from './TokenInformation';
 import { type TokenTab, TokenTabs } from './TokenTabs';
 
-type None = ComponentProps<typeof WalletList<DrawnRow>>['none'];
+type None = ComponentProps<typeof WalletList<RenderedRow>>['none'];
 
 /** Content of the page once the token is loaded: price and chart, with one of three lists below. */
 const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => Promise<unknown> }) => {
@@ -42,15 +42,15 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
   const isUser = useAccountInfoUserId() !== undefined;
   const { token_address } = token;
   const [shown, setShown] = useState<TokenTab>('coinInfoPage');
-  const [chosen, setChosen] = useState<Chosen>({});
+  const [chosen, setChosen] = useState<SelectedFilters>({});
   const trades = usePagedList({
     ...WalletAccountService.getDegenFeedList(tagsIn(chosen), { ...tradeFilterIn(chosen), token_address }),
     enabled: isUser && shown === 'coinActivityPage',
   });
-  const holders = useWholeList(WalletAccountService.getTokenHolders(token_address), {
+  const holders = useUnpagedList(WalletAccountService.getTokenHolders(token_address), {
     enabled: shown === 'coinHoldersPage',
   });
-  const lists: Record<TokenTab, { list: ShownList<DrawnRow>; none?: None }> = {
+  const lists: Record<TokenTab, { list: PagedOrWholeList<RenderedRow>; none?: None }> = {
     coinInfoPage: {
       list: {
         listData: [{ key: 'info', view: <TokenInformation token={token} /> }],
@@ -60,7 +60,7 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
     },
     coinActivityPage: isUser
       ? {
-          list: drawRows(trades, (trade) => ({
+          list: renderRows(trades, (trade) => ({
             key: trade.trade_id,
             view: <TokenActivityItem trade={trade} />,
           })),
@@ -70,11 +70,11 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
           none: {
             text: st('onchain_token_activity_guest'),
             buttonText: st('word_sign_in'),
-            onPress: forWalletUsers(() => {}),
+            onPress: withWalletSignIn(() => {}),
           },
         },
     coinHoldersPage: {
-      list: drawRows(holders, (holder) => ({
+      list: renderRows(holders, (holder) => ({
         key: holder.wallet_address,
         view: <HolderItem {...{ holder, token_address }} />,
       })),
@@ -106,8 +106,8 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
 const TokenPage = ({ token_address }: { token_address: string }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useFigures();
-  const pollEvery = useBlockPace();
+  const figures = useWalletFormats();
+  const pollEvery = useBlockPollInterval();
   const question = { ...WalletAccountService.getTokenBasicInfo(token_address), pollEvery };
   const asked = useQuery(question);
   const { data: token, error, refetch } = asked;

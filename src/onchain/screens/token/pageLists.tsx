@@ -1,20 +1,20 @@
 import type { ReactElement } from 'react';
-import type { ShownList } from '@/component/list/useLookOn';
+import type { PagedOrWholeList } from '@/component/list/useAutoLoadMore';
 import type { ListKind } from '@/onchain/screens/lists/WalletList';
 
 /** A rendered row. A single list can show different types of rows with it, and keep its header and scroll position. */
-export interface DrawnRow {
+export interface RenderedRow {
   key: string;
   view: ReactElement;
 }
 
-export const drawnRows: ListKind<DrawnRow> = {
+export const drawnRows: ListKind<RenderedRow> = {
   keyOf: ({ key }) => key,
   Row: ({ item: { view } }) => view,
   none: 'onchain_token_activity_none',
 };
 
-export const drawRows = <Item,>(
-  list: ShownList<Item>,
-  draw: (item: Item) => DrawnRow,
-): ShownList<DrawnRow> => ({ ...list, listData: list.listData?.map(draw) });
+export const renderRows = <Item,>(
+  list: PagedOrWholeList<Item>,
+  draw: (item: Item) => RenderedRow,
+): PagedOrWholeList<RenderedRow> => ({ ...list, listData: list.listData?.map(draw) });

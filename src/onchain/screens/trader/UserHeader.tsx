@@ -10,10 +10,10 @@ import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { AddressUtils } from '@/onchain/address';
 import type { WalletUser } from '@/onchain/records/traders';
-import { forWalletUsers } from '@/onchain/views/forWalletUsers';
 import { FollowButton } from '@/onchain/views/trader/FollowButton';
-import { TraderFace } from '@/onchain/views/trader/TraderFace';
+import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
 import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView';
+import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 import { CopyButton } from './CopyButton';
 import { openRenameSheet } from './openRenameSheet';
 
@@ -67,7 +67,7 @@ export const UserHeader = ({ wallet_address, title, name, avatar, wallet, isOwn 
       <View style={style.backdrop} />
       <View style={style.card}>
         <View style={style.face}>
-          <TraderFace person={{ avatar, tag: wallet?.tag }} size={68} />
+          <TraderAvatar person={{ avatar, tag: wallet?.tag }} size={68} />
         </View>
         <View style={style.top}>
           {wallet && <LastActive last_active_timestamp={wallet.last_active_timestamp} />}
@@ -81,7 +81,7 @@ export const UserHeader = ({ wallet_address, title, name, avatar, wallet, isOwn 
             <TouchableOpacity
               aria-label={st('onchain_rename')}
               hitSlop={14}
-              onPress={forWalletUsers(() => openRenameSheet({ wallet_address, name: name ?? short }))}
+              onPress={withWalletSignIn(() => openRenameSheet({ wallet_address, name: name ?? short }))}
             >
               <Pencil size={16} color={secondary} />
             </TouchableOpacity>

@@ -10,7 +10,7 @@ import { TipButton } from '@/component/form/TipButton';
 import { VolatileText } from '@/component/text/VolatileText';
 import { numberOf } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { isKnown, useFigures } from '@/onchain/amounts';
+import { isKnown, useWalletFormats } from '@/onchain/amounts';
 import type { WalletUser } from '@/onchain/records/traders';
 import { useOnShareClickForInviteLink } from '@/onchain/share/useOnShareClickForInviteLink';
 
@@ -19,7 +19,7 @@ const WalletProfitChartView = ({ daily_profits: days }: Pick<WalletUser, 'daily_
   const st = useStr();
   const style = useStyle(styles);
   const { month_day } = useDateFormatter();
-  const { dollars } = useFigures();
+  const { dollars } = useWalletFormats();
   const [chosen, setChosen] = useState(days.length - 1);
   const day = days[chosen];
   return (
@@ -48,7 +48,7 @@ export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { dollars, percent, amount } = useFigures();
+  const { dollars, percent, amount } = useWalletFormats();
   const share = useOnShareClickForInviteLink('view_trelm_wallet_pnl');
   const { pnl_usd, pnl_percent, win_rate_percent, daily_profits, eth_balance } = wallet;
   const { transaction_count, buys, sells } = wallet;

@@ -5,10 +5,10 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
-import type { ShownList } from '@/component/list/useLookOn';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
+import type { PagedOrWholeList } from '@/component/list/useAutoLoadMore';
 import { usePagedList } from '@/component/list/usePagedList';
-import { useWholeList } from '@/component/list/useWholeList';
+import { useUnpagedList } from '@/component/list/useUnpagedList';
 import { PageFooter } from '@/component/page/PageFooter';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { codeOf } from '@/network/request/codeOf';
@@ -24,7 +24,7 @@ import {
   useSocialPermission,
 } from '@/onchain/trader/socialPermission';
 import { WalletFollowCard } from '@/onchain/views/trader/WalletFollowCard';
-import { FriendsToFind } from './FriendsToFind';
+import { ConnectFriends } from './ConnectFriends';
 
 const choices = [
   { key: 'followed', title: 'onchain_following' },
@@ -43,15 +43,15 @@ const wallets: ListKind<Trader> = {
 };
 
 /** Explains the values in the rows and their period. */
-const Period = ({ list }: { list: ShownList<Trader> }) => {
+const Period = ({ list }: { list: PagedOrWholeList<Trader> }) => {
   const st = useStr();
   const style = useStyle(styles);
   return list.listData?.length ? <Text style={style.period}>{st('onchain_trader_profit_title')}</Text> : null;
 };
 
 /** Wallets that the user unfollows stay in the list until the page is closed, so that this can be undone. */
-const useFollowed = (): ShownList<Trader> => {
-  const list = useWholeList(WalletAccountService.getUserFollowList());
+const useFollowed = (): PagedOrWholeList<Trader> => {
+  const list = useUnpagedList(WalletAccountService.getUserFollowList());
   const [first, setFirst] = useState<readonly Trader[]>();
   if (!first && list.listData) setFirst(list.listData);
   const isNew = ({ wallet_address }: Trader) =>
@@ -78,7 +78,7 @@ const Followed = ({ onFind }: { onFind: () => void }) => {
 };
 
 /** Suggested wallets, with a button to follow all of them. */
-const Offered = ({ list }: { list: ShownList<Trader> }) => {
+const Offered = ({ list }: { list: PagedOrWholeList<Trader> }) => {
   const st = useStr();
   const { isWalletFollowed } = useFollows();
   const notFollowed = (list.listData ?? [])
@@ -90,7 +90,7 @@ const Offered = ({ list }: { list: ShownList<Trader> }) => {
       <WalletList kind={wallets} list={list} header={<Period list={list} />} />
       {notFollowed.length > 1 && (
         <PageFooter>
-          <MainButton
+          <PrimaryButton
             title={st('onchain_people_follow_all', { count: notFollowed.length })}
             isDisabled={isBusy}
             onPress={() => void followWallets(notFollowed)}
@@ -102,7 +102,7 @@ const Offered = ({ list }: { list: ShownList<Trader> }) => {
 };
 
 const Recommended = ({ isSmartMoney }: { isSmartMoney: boolean }) => (
-  <Offered list={useWholeList(TwitterService.getFollowRecommend(isSmartMoney))} />
+  <Offered list={useUnpagedList(TwitterService.getFollowRecommend(isSmartMoney))} />
 );
 
 /** Whether the external network no longer grants access. */
@@ -132,7 +132,7 @@ const Lists = () => {
       {kind === 'followed' && <Followed onFind={() => setKind('recommended')} />}
       {kind === 'recommended' && <Recommended key={kind} isSmartMoney />}
       {kind === 'kol' && <Recommended key={kind} isSmartMoney={false} />}
-      {kind === 'friends' && (permission ? <Friends permission={permission} /> : <FriendsToFind />)}
+      {kind === 'friends' && (permission ? <Friends permission={permission} /> : <ConnectFriends />)}
     </>
   );
 };

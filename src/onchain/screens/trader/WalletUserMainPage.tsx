@@ -19,7 +19,7 @@ import { WalletAccountService } from '@/onchain/requests';
 import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
 import { useFollows } from '@/onchain/trader/follows';
 import { UnknownAddressPage } from '@/onchain/views/UnknownAddressPage';
-import { ActivityItem, HoldingItem, RecentItem } from './deedCard';
+import { ActivityItem, HoldingItem, RecentItem } from './activityCards';
 import { backdrop, nameEnd, UserHeader } from './UserHeader';
 import { CTXUserPage } from './userPage';
 import { WalletPnLCardView } from './WalletPnLCardView';

@@ -3,14 +3,14 @@ import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { enableDeepLinks } from '@/base/route/deepLinks';
 import * as navigation from '@/base/route/navigation';
-import { enableDeepLinks } from '@/base/route/outside';
 import { dispatch } from '@/base/store/store';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import TrelmRebatePage from '@/onchain/screens/rebates/TrelmRebatePage';
 import { shareText } from '@/platform/otherApps/shareText';
-import { followAppLink } from '@/share/appLink';
+import { openAppLink } from '@/share/appLink';
 import WalletUserFollowListPage from './WalletUserFollowListPage';
 import WalletUserMainPage from './WalletUserMainPage';
 
@@ -65,7 +65,7 @@ test('shares a wallet under its public name, with a link that opens it', async (
   enableDeepLinks(new Map([['WalletUserMainPage', ['wallet_address']]]));
   const opened = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   const { pathname, search } = new URL(link);
-  expect(followAppLink(pathname + search)).toBe(true);
+  expect(openAppLink(pathname + search)).toBe(true);
   expect(opened).toHaveBeenCalledWith('WalletUserMainPage', { wallet_address: mira.wallet_address });
 });
 

@@ -9,7 +9,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { AddressUtils } from '@/onchain/address';
-import { isKnown, useFigures } from '@/onchain/amounts';
+import { isKnown, useWalletFormats } from '@/onchain/amounts';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
 import { WalletIconCoin, WalletIconCoinDual } from '@/onchain/views/token/WalletIconCoin';
@@ -46,7 +46,7 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
   const style = useStyle(styles);
   const { secondary, error, colorWarning } = useTheme();
   const { hour_minute } = useDateFormatter();
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const { status, tx_type, target, source, amount } = convertHistoryItem(record);
   const { Icon, sign } = kinds[tx_type];
   const state = states[status];

@@ -2,9 +2,9 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TryAgain } from '@/component/loading/TryAgain';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isKnown, useFigures } from '@/onchain/amounts';
+import { isKnown, useWalletFormats } from '@/onchain/amounts';
 import type { ChosenFees } from '@/onchain/operations/choices';
 import { feesOf, shortFee } from '@/onchain/operations/chosenFees';
 import { useGasPrice } from '@/onchain/operations/fees';
@@ -28,11 +28,11 @@ const unknownFees = { base_fee: 'NaN', priority_fee: 'NaN', gas_limit: 'NaN', fe
 export const FeeChoice = ({ gasLimit, chosen, onChoose, paid }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const { data: price, isLoading, error, refetch } = useGasPrice();
   if (!price?.options.length && !isLoading)
     return (
-      <TryAgain
+      <InlineRetry
         text={st('onchain_fees_failed')}
         showImage={false}
         error={error}

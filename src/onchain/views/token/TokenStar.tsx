@@ -5,7 +5,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AddressUtils } from '@/onchain/address';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { followToken, useFollows, useIsFollowing } from '@/onchain/trader/follows';
-import { forWalletUsers } from '@/onchain/views/forWalletUsers';
+import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 
 /** Follows or unfollows a token. */
 export const TokenStar = ({ token }: { token: Pick<WalletToken, 'token_address' | 'symbol'> }) => {
@@ -20,7 +20,7 @@ export const TokenStar = ({ token }: { token: Pick<WalletToken, 'token_address' 
     <TouchableOpacity
       aria-label={st(isFollowed ? 'onchain_unfollow_name' : 'onchain_follow_name', { name })}
       disabled={isBusy}
-      onPress={forWalletUsers(() => followToken(token_address, !isFollowed))}
+      onPress={withWalletSignIn(() => followToken(token_address, !isFollowed))}
       style={{ width: 44, height: 44, alignItems: 'center', justifyContent: 'center' }}
     >
       <Star size={20} color={color} fill={isFollowed ? color : 'none'} />

@@ -1,5 +1,5 @@
 import { type StyleProp, Text, type TextStyle, View } from 'react-native';
-import { unquoteName } from '@/onchain/records/coined';
+import { unquoteName } from '@/onchain/records/tokenNameFields';
 
 interface Props {
   /** A token's `symbol` or `name`. */

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { initialOf } from '@/onchain/records/coined';
+import { initialOf } from '@/onchain/records/tokenNameFields';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { isSafePicture } from '@/onchain/token/safePicture';
 import { Picture } from '@/platform/picture/picture';

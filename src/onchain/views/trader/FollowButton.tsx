@@ -3,7 +3,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { followWallet, unfollowWallet, useFollows, useIsFollowing } from '@/onchain/trader/follows';
-import { forWalletUsers } from '@/onchain/views/forWalletUsers';
+import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 
 interface Props {
   wallet: { wallet_address: string; followed?: boolean };
@@ -26,7 +26,7 @@ export const FollowButton = ({ wallet, onFollowed }: Props) => {
     <VButton
       text={st(isFollowed ? 'onchain_following' : 'onchain_follow')}
       loading={isBusy}
-      onPress={forWalletUsers(press)}
+      onPress={withWalletSignIn(press)}
       style={[style.button, isFollowed && style.followed]}
       textStyle={style.text}
     />

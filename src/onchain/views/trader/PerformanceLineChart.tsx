@@ -2,8 +2,8 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { Curve } from '@/component/drawing/Curve';
-import { useIsRowSeen } from '@/component/list/seenRows';
+import { LineChart } from '@/component/drawing/LineChart';
+import { useIsRowVisible } from '@/component/list/rowVisibility';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { useQuery } from '@/network/query/useQuery';
 import type { StatisticPeriod } from '@/onchain/records/tokens';
@@ -44,7 +44,7 @@ interface Props {
 export const PerformanceLineChart = ({ rowKey, token_address, period, timestamp, side }: Props) => {
   const { secondary, increase, decrease } = useTheme();
   const style = useStyle(styles);
-  const enabled = useIsRowSeen(rowKey);
+  const enabled = useIsRowVisible(rowKey);
   const st = useStr();
   const { data: points, isError } = useQuery({
     ...WalletAccountService.getCoinStatisticHistory(token_address, period),
@@ -56,7 +56,7 @@ export const PerformanceLineChart = ({ rowKey, token_address, period, timestamp,
   return (
     <View style={style.chart}>
       {values.length ? (
-        <Curve
+        <LineChart
           values={values}
           height={height}
           color={secondary}

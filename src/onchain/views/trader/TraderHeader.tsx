@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { WalletPerson } from '@/onchain/records/traders';
 import { openTrader, useTraderName } from '@/onchain/trader/traderName';
-import { TraderFace } from './TraderFace';
+import { TraderAvatar } from './TraderAvatar';
 import { WalletTagsGroupView } from './WalletTagsGroupView';
 
 interface Props {
@@ -25,7 +25,7 @@ export const TraderHeader = ({ wallet_address, person, detail, onOpen }: Props) 
   };
   return (
     <TouchableOpacity onPress={open} style={style.header}>
-      <TraderFace person={person} size={40} />
+      <TraderAvatar person={person} size={40} />
       <View style={style.words}>
         <View style={style.line}>
           <Text numberOfLines={1} style={style.name}>

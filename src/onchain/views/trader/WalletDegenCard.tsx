@@ -11,14 +11,14 @@ import { useAgoText } from '@/community/views/useAgoText';
 import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useFigures } from '@/onchain/amounts';
+import { useWalletFormats } from '@/onchain/amounts';
 import type { StatisticPeriod } from '@/onchain/records/tokens';
 import type { WalletTrade } from '@/onchain/records/traders';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
 import { useWalletDegenLike } from '@/onchain/trader/likes';
 import { Change } from '@/onchain/views/Change';
-import { forWalletUsers } from '@/onchain/views/forWalletUsers';
 import { TokenName } from '@/onchain/views/token/TokenName';
+import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 import { PerformanceLineChart } from './PerformanceLineChart';
 import { TraderHeader } from './TraderHeader';
 import { TradeStatus } from './TradeStatus';
@@ -35,7 +35,7 @@ const LikeButton = ({ trade }: { trade: WalletTrade }) => {
       count={likeCount}
       label={st(isLike ? 'onchain_unlike' : 'onchain_like', { count: likeCount })}
       icon={<Heart size={16} color={isLike ? accent : secondary} fill={isLike ? accent : 'none'} />}
-      onPress={forWalletUsers(onPressLike)}
+      onPress={withWalletSignIn(onPressLike)}
     />
   );
 };
@@ -44,7 +44,7 @@ const LikeButton = ({ trade }: { trade: WalletTrade }) => {
 export const WalletDegenCard = ({ trade }: { trade: WalletTrade }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const agoText = useAgoText();
   const period = use(ChartPeriodContext);
   const share = useTrelmSharePictureHandler('feed');

@@ -4,11 +4,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
-import { useFigures } from '@/onchain/amounts';
+import { useWalletFormats } from '@/onchain/amounts';
 import type { Trader } from '@/onchain/records/traders';
 import { openTrader, useTraderName } from '@/onchain/trader/traderName';
 import { FollowButton } from './FollowButton';
-import { TraderFace } from './TraderFace';
+import { TraderAvatar } from './TraderAvatar';
 import { WalletTagsGroupView } from './WalletTagsGroupView';
 
 interface Props {
@@ -21,7 +21,7 @@ interface Props {
 export const WalletFollowCard = ({ wallet, onOpen }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { dollars, percent } = useFigures();
+  const { dollars, percent } = useWalletFormats();
   const { wallet_address, pnl_usd, win_rate_percent } = wallet;
   const name = useTraderName()(wallet_address, wallet);
   const open = () => {
@@ -31,7 +31,7 @@ export const WalletFollowCard = ({ wallet, onOpen }: Props) => {
   return (
     <View style={style.row}>
       <TouchableOpacity onPress={open} style={style.trader}>
-        <TraderFace person={wallet} size={40} />
+        <TraderAvatar person={wallet} size={40} />
         <View style={style.words}>
           <Text numberOfLines={1} style={style.name}>
             {name}

@@ -1,9 +1,9 @@
 import { useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Filters a list by filled or cancelled orders. */
-export const FilterOrderState = named('ALL', 'CLOSED', 'CANCELED');
+export const FilterOrderState = stringEnum('ALL', 'CLOSED', 'CANCELED');
 export type FilterOrderState = keyof typeof FilterOrderState;
 
 export const isInState = (hasTraded: boolean, state: FilterOrderState): boolean =>

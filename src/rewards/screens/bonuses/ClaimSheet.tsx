@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { BonusStanding } from './BonusStanding';
-import { SheetToCome } from './SheetToCome';
+import { BonusLoadingSheet } from './BonusLoadingSheet';
+import { BonusStateView } from './BonusStateView';
 import { useBonusStep } from './useBonusStep';
 
 interface Props {
@@ -20,7 +20,7 @@ export default function ClaimSheet({ bonus_id, onRegister, onDone }: Props) {
   });
   if (!step)
     return (
-      <SheetToCome
+      <BonusLoadingSheet
         title={st('bonus_state_title')}
         isLoading={isLoading}
         error={error}
@@ -35,9 +35,9 @@ export default function ClaimSheet({ bonus_id, onRegister, onDone }: Props) {
       onClose={onDone}
       actions={action ? [action] : [{ text: st('got_it_title'), onPress: onDone }]}
     >
-      <BonusStanding {...{ bonus, text, isPast }} isOnSheet>
+      <BonusStateView {...{ bonus, text, isPast }} isOnSheet>
         {extra}
-      </BonusStanding>
+      </BonusStateView>
     </SheetFrame>
   );
 }

@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { ShareBar } from '@/component/progress/ShareBar';
+import { FractionBar } from '@/component/progress/FractionBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BonusTaskState } from '@/rewards/bonuses/tasks';
 import type { BonusConditionType } from '@/rewards/bonuses/terms';
@@ -30,7 +30,7 @@ export const Conditions = ({ conditions }: Pick<BonusTaskState, 'conditions'>) =
             {`${num(reached, { precision: 2, of: coin })} / ${num(amount, { precision: 2, coin })}`}
           </Text>
         </View>
-        <ShareBar share={share} color={green} />
+        <FractionBar share={share} color={green} />
       </View>
     );
   });

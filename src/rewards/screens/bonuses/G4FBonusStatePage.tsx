@@ -13,7 +13,7 @@ import { PageFooter } from '@/component/page/PageFooter';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useAllBonusList } from '@/rewards/bonuses/bonuses';
 import { showRegisterSheet } from '@/rewards/views/bonusSheets';
-import { BonusStanding } from './BonusStanding';
+import { BonusStateView } from './BonusStateView';
 import { useBonusStep } from './useBonusStep';
 
 const routeName = 'GridV4FuturesBonusDetailsPage';
@@ -29,7 +29,7 @@ const BonusState = ({ bonusId }: { bonusId: string }) => {
   return (
     <View style={style.page}>
       <ScrollView contentContainerStyle={style.content}>
-        <BonusStanding {...{ bonus, title, text, isPast }}>{extra}</BonusStanding>
+        <BonusStateView {...{ bonus, title, text, isPast }}>{extra}</BonusStateView>
       </ScrollView>
       {action && (
         <PageFooter>

@@ -25,8 +25,8 @@ import {
   getBonusRegisterFailedTipsConfig,
   getBonusUnloginTipsConfig,
 } from '@/rewards/bonuses/tips';
-import { BonusStanding } from './BonusStanding';
-import { SheetToCome } from './SheetToCome';
+import { BonusLoadingSheet } from './BonusLoadingSheet';
+import { BonusStateView } from './BonusStateView';
 
 interface Props {
   task_id: string;
@@ -58,7 +58,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   const task = reply?.task ?? loaded?.task;
   const time = useTime(task && second);
   if (!loaded && !reply && isLoading)
-    return <SheetToCome title={st('bonus_task_offer')} isLoading onRetry={refetch} onClose={onDone} />;
+    return <BonusLoadingSheet title={st('bonus_task_offer')} isLoading onRetry={refetch} onClose={onDone} />;
 
   // If the task can't be loaded, the user can still take part in it.
   const { task_registered = false, failed_reason } = reply ?? loaded ?? {};
@@ -131,9 +131,9 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   const { title, textDesc, tips, isOpen = false, actions } = contentOfSheet();
   return (
     <SheetFrame title={title} onClose={onDone} actions={actions}>
-      <BonusStanding bonus={isOpen ? bonus : undefined} text={textDesc.join('\n')} isOnSheet>
+      <BonusStateView bonus={isOpen ? bonus : undefined} text={textDesc.join('\n')} isOnSheet>
         {Boolean(tips) && <Text style={style.tips}>{tips}</Text>}
-      </BonusStanding>
+      </BonusStateView>
     </SheetFrame>
   );
 }

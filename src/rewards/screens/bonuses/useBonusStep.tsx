@@ -7,9 +7,9 @@ import { reportOutcome } from '@/change/reportOutcome';
 import type { SheetAction } from '@/component/sheet/SheetFooter';
 import { useQuery } from '@/network/query/useQuery';
 import { bonusButtons } from '@/rewards/bonuses/bonusButtons';
-import { type Bonus, isOver, useTimeOfNext } from '@/rewards/bonuses/bonuses';
+import { type Bonus, isBonusExpired, useTimeUpdatedAt } from '@/rewards/bonuses/bonuses';
 import { familyOf } from '@/rewards/bonuses/families';
-import { type FailedTask, textOfRefusal } from '@/rewards/bonuses/taskResults';
+import { type FailedTask, taskErrorText } from '@/rewards/bonuses/taskResults';
 import { bonusLockKey, bonusTaskState, collectBonus, oneBonus } from '@/rewards/bonuses/tasks';
 import { BonusStatus, EBonusButtonType } from '@/rewards/bonuses/terms';
 import { CollectingView } from './CollectingView';
@@ -40,7 +40,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const [refused, setRefused] = useState<FailedTask>();
   const one = useQuery(oneBonus(bonusId));
   const bonus = one.data;
-  const time = useTimeOfNext(bonus ? [bonus.expire_time] : []);
+  const time = useTimeUpdatedAt(bonus ? [bonus.expire_time] : []);
   const isWaiting = bonus?.status === BonusStatus.un_collect;
   const state = useQuery({ ...bonusTaskState(bonusId), enabled: isWaiting });
 
@@ -77,9 +77,9 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
         action: hm_order_id ? buttonFor(EBonusButtonType.gotoOrderDetails, currentBonus) : undefined,
       };
     // An unknown status means neither that the bonus can be used nor that it has expired.
-    if (!Object.hasOwn(BonusStatus, status) && !isOver(currentBonus, time))
+    if (!Object.hasOwn(BonusStatus, status) && !isBonusExpired(currentBonus, time))
       return { title: st('bonus_not_yet'), action: buttonFor(EBonusButtonType.support, currentBonus) };
-    if (isOver(currentBonus, time) || !(status === BonusStatus.un_use || isWaiting))
+    if (isBonusExpired(currentBonus, time) || !(status === BonusStatus.un_use || isWaiting))
       return { title: st('bonus_over_title'), text: st('bonus_over_text'), isPast: true };
     const collecting = { text: st('bonus_collect', { amount }), onPress: collect, loading: isCollecting };
     if (isCollecting)
@@ -119,7 +119,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
       };
     return {
       title: st('bonus_not_yet'),
-      text: refusal && textOfRefusal(refusal),
+      text: refusal && taskErrorText(refusal),
       extra: conditions.length > 0 && <Conditions conditions={conditions} />,
       action: buttonFor(refusal?.btnType ?? EBonusButtonType.support, currentBonus),
     };

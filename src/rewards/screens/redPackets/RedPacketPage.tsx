@@ -21,10 +21,10 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { FormScroll } from '@/component/page/FormScroll';
 import { toast } from '@/component/toast/toast';
 import { findCode } from '@/rewards/redPackets/packetLink';
+import { BandAction, BandHeader } from './components/BandHeader';
+import { GiftIcon } from './components/GiftIcon';
+import { packetColors } from './components/packetColors';
 import { useRedPacketOpen } from './open/useRedPacketOpen';
-import { BandAction, BandHeader } from './pieces/BandHeader';
-import { GiftIcon } from './pieces/GiftIcon';
-import { packetColors } from './pieces/packetColors';
 
 const rules = [
   'red_packet_rule_open',

@@ -7,7 +7,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageFooter } from '@/component/page/PageFooter';
 import { PageTabs } from '@/component/tabs/PageTabs';
@@ -60,7 +60,7 @@ const Content = () => {
         {tab === 'Rules' && <RebateRules />}
       </ScrollView>
       <PageFooter>
-        <MainButton
+        <PrimaryButton
           title={st('rebate_invite')}
           isDisabled={!referralCode}
           onPress={() => referralCode && shareInvitation(referralCode)}

@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { quoted } from '@/community/people/quoted';
+import { isolatedName } from '@/community/people/isolatedName';
 import { PagedRows } from '@/component/list/PagedRows';
 import { TagView } from '@/component/text/TagView';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -28,7 +28,7 @@ const Row = ({ friend }: { friend: Invitee }) => {
       <View style={style.words}>
         <View style={style.line}>
           <Text numberOfLines={1} style={style.name}>
-            {quoted(nickname ?? '') || user_id}
+            {isolatedName(nickname ?? '') || user_id}
           </Text>
           <TagView style={style.tag}>{st(stageOf(friend))}</TagView>
         </View>

@@ -7,7 +7,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { quoted } from '@/community/people/quoted';
+import { isolatedName } from '@/community/people/isolatedName';
 import { PagedList } from '@/component/list/PagedList';
 import { RecordCard } from '@/component/row/RecordCard';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -52,7 +52,7 @@ const Inviter = () => {
   return (
     <Text style={style.tip}>
       {share_code
-        ? st('rebate_invited_by', { name: quoted(nickname ?? '') || share_code })
+        ? st('rebate_invited_by', { name: isolatedName(nickname ?? '') || share_code })
         : st('rebate_invited_by_nobody')}
     </Text>
   );

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { appSheet } from '@/component/sheet/appSheet';
 import { Constants } from '@/platform/build/constants';
 import { serverOrigin } from '@/platform/build/serverOrigin';
@@ -29,7 +29,7 @@ export default function BuildSheet() {
         </View>
       ))}
       <View style={style.space} />
-      <MainButton title={st('common_close')} onPress={() => appSheet.dismiss()} />
+      <PrimaryButton title={st('common_close')} onPress={() => appSheet.dismiss()} />
     </View>
   );
 }

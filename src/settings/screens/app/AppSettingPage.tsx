@@ -16,7 +16,7 @@ import { changeTheme, setThemeFollowSystem } from '@/base/theme/themeSlice';
 import { Page } from '@/component/page/Page';
 import { SettingItem } from '@/component/row/SettingItem';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { ChangeZone, chooseChangeZone, useChangeZone } from '@/market/ticker/changeZone';
+import { ChangeZone, setChangeZone, useChangeZone } from '@/market/ticker/changeZone';
 import { Constants } from '@/platform/build/constants';
 import { openAppSettings } from '@/platform/device/appSettings';
 import {
@@ -113,7 +113,7 @@ export default function AppSettingPage() {
         icon={Percent}
         title={st('setting_change')}
         value={zoneTitle}
-        onPress={() => openChoice(st('setting_change'), zones, zoneTitle, chooseChangeZone)}
+        onPress={() => openChoice(st('setting_change'), zones, zoneTitle, setChangeZone)}
       />
       {isPhone && (
         <>

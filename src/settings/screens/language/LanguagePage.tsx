@@ -14,7 +14,7 @@ import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/build/constants';
 import { restart } from '@/platform/build/restart';
-import { isTurnedByRestart } from '@/platform/device/nativeLocale';
+import { needsRestartFor } from '@/platform/device/nativeLocale';
 import { useLanguageChoices } from '@/settings/preferences/preferenceHooks';
 import { NoticeLanguageItem } from './NoticeLanguageItem';
 import { useCustomLangSheet } from './useCustomLangSheet';
@@ -36,7 +36,7 @@ const useChosenLanguage = () => {
   const onLanguageLoaded = useEffectEvent((info?: LanguageInfo) => {
     setPendingLocale(undefined);
     if (!info) toast($st('language_failed'));
-    else if (pendingLocale !== undefined && isTurnedByRestart(info.locale)) offerRestart();
+    else if (pendingLocale !== undefined && needsRestartFor(info.locale)) offerRestart();
   });
   useEffect(() => {
     const subscription = runEffect((actions) =>

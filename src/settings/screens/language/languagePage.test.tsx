@@ -10,7 +10,7 @@ import LanguagePage from './LanguagePage';
 // A phone that changes the text direction only after a restart.
 vi.mock('@/platform/device/nativeLocale', async (original) => ({
   ...(await original<object>()),
-  isTurnedByRestart: (locale: string) => locale === 'ar',
+  needsRestartFor: (locale: string) => locale === 'ar',
 }));
 const connection = vi.hoisted(() => ({ wait: Promise.resolve() }));
 vi.mock('@/base/texts/createAppLangInfo', async (original) => {

@@ -6,13 +6,13 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { findAccount } from '@/account/state/displayAccount';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { PageHeader } from '@/component/page/PageHeader';
 import { HtmlFrameView } from '@/component/web/htmlFrameView';
 import { Constants } from '@/platform/build/constants';
 import { keyValueStore } from '@/platform/store/keyValueStore';
-import { askChatToken } from '@/settings/support/chatToken';
+import { requestChatToken } from '@/settings/support/chatToken';
 import { generateZendeskHtml } from '@/settings/support/generateZendeskHtml';
 
 /** Storage key of the user who last used the chat on this phone. */
@@ -41,7 +41,7 @@ const Chat = ({ userId }: { userId: string }) => {
   const [hasFailed, setFailed] = useState(false);
   useEffect(() => {
     if (hasFailed) return undefined;
-    const subscription = askChatToken().subscribe((token) => setHtml(createPage(userId, token)));
+    const subscription = requestChatToken().subscribe((token) => setHtml(createPage(userId, token)));
     return () => subscription.unsubscribe();
   }, [hasFailed, userId]);
   const isLoading = !hasFailed && !isReady;
@@ -52,7 +52,7 @@ const Chat = ({ userId }: { userId: string }) => {
   }, [isLoading]);
   if (hasFailed)
     return (
-      <TryAgain
+      <InlineRetry
         text={st('support_chat_failed')}
         onRetry={() => {
           setHtml(undefined);

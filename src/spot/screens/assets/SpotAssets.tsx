@@ -16,7 +16,7 @@ import { FigureGrid } from '@/component/row/FigureGrid';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { balanceFormat, gainFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
@@ -43,7 +43,7 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
   const { coin, originCoin, totalAmount, free } = row;
   const pair = useSymbolWithDefault(`${originCoin}/${quote}`);
   // The average cost is in USDT, so the price must be, too: 1 USDT isn't always worth 1 dollar.
-  const pairPrice = useShownTicker(pair)?.latest;
+  const pairPrice = useDisplayedTicker(pair)?.latest;
   const latest = coin === quote ? 1 : pairPrice || undefined;
   const value = latest === undefined ? undefined : new SafeDecimal(totalAmount).times(latest);
   const { profitDecimal, ratio, color } = useSpotProfitInfo({

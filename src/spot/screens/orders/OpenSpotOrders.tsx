@@ -17,7 +17,7 @@ import {
 } from '@/spot/oneClick/spotLiteOrders';
 import { cancelSpotOrder } from '@/spot/orders/cancelSpotOrder';
 import { isPurchase } from '@/spot/orders/isPurchase';
-import { openSpotOrders, spotOrderLockKey } from '@/spot/orders/liveSpotOrders';
+import { openSpotOrdersQuery, spotOrderLockKey } from '@/spot/orders/liveSpotOrders';
 import { openEditSpotOrderSheet } from './openEditSpotOrderSheet';
 import { SpotLiteOrderCard } from './SpotLiteOrderCard';
 import { SpotOrderRow } from './SpotOrderRow';
@@ -62,7 +62,7 @@ export const OpenSpotOrders = ({ symbol, opened }: Props) => {
   if (opened !== shown.opened) setShown({ pairs: opened?.pairs ?? shown.pairs, opened });
   const { pairs } = shown;
   const pair = pairs === 'this' ? { base: symbol.base, quote: symbol.quote } : {};
-  const list = useQuery({ ...openSpotOrders(pair), pollEvery: 5000 });
+  const list = useQuery({ ...openSpotOrdersQuery(pair), pollEvery: 5000 });
   const oneClick = useSpotLiteActiveOrders(pair);
   const loadedOrders: (SpotLiteOrder | ExchangeOrder)[] = [...(oneClick ?? []), ...(list.data ?? [])];
   // Orders appear as soon as one list is loaded, but "no orders" needs both.

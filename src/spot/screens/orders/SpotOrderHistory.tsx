@@ -5,10 +5,10 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { chooseDate, type DateChoice, spanName } from '@/component/choice/dateChoice';
-import { joinPaged } from '@/component/list/joinPaged';
+import { chooseDate, type DateChoice, dateRangeName } from '@/component/choice/dateChoice';
+import { mergePagedLists } from '@/component/list/mergePagedLists';
 import { PagedRows } from '@/component/list/PagedRows';
-import { only, type Paged, since } from '@/component/list/usePagedList';
+import { filterPages, type Paged, pagesSince } from '@/component/list/usePagedList';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -174,7 +174,7 @@ const useEndedOrders = (kind: Kind, pair?: string): Paged<Row> => {
     stop: asRows(useStopLimitProOrders('finished', isIncluded('stop')), rowOfStop),
   };
   if (kind !== 'all') return parts[kind];
-  return joinPaged(Object.values(parts), ({ time }) => time);
+  return mergePagedLists(Object.values(parts), ({ time }) => time);
 };
 
 /** Filled and cancelled orders, with filters. */
@@ -188,8 +188,8 @@ export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
     currentSymbol: symbol.symbol,
   });
   const pair = pairOfFilter(chosen);
-  const pages = only(
-    since(useEndedOrders(kind, pair), ({ time }) => time, date.startTime),
+  const pages = filterPages(
+    pagesSince(useEndedOrders(kind, pair), ({ time }) => time, date.startTime),
     (row) => (!pair || row.symbol === pair) && isInState(row.hasTraded, state),
   );
   return (
@@ -209,7 +209,7 @@ export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
                   onChoose: setKind,
                 }),
             },
-            { key: 'date', title: spanName(st, date.days), onSelect: () => chooseDate(date, setDate) },
+            { key: 'date', title: dateRangeName(st, date.days), onSelect: () => chooseDate(date, setDate) },
           ]}
           extraView={<FilterState state={state} onChange={setState} />}
         />

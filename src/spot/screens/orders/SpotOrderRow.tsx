@@ -4,8 +4,8 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { whose } from '@/component/button/whose';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
@@ -65,7 +65,7 @@ export const SpotOrderRow = (props: Props) => {
         {actions?.map(({ text, onPress }) => (
           <TouchableOpacity
             key={text}
-            aria-label={whose(text, `${baseDisplay}/${quoteDisplay}`, `${side} ${fact}`)}
+            aria-label={actionLabel(text, `${baseDisplay}/${quoteDisplay}`, `${side} ${fact}`)}
             disabled={isBusy}
             hitSlop={{ top: 6, bottom: 6 }}
             onPress={onPress}

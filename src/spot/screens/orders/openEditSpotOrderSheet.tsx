@@ -8,7 +8,7 @@ import { EditOrderForm } from '@/order/views/EditOrderForm';
 import { editSpotOrder } from '@/spot/orders/editSpotOrder';
 import { useSpotFeeRate } from '@/spot/orders/fees';
 import { isPurchase } from '@/spot/orders/isPurchase';
-import { oneSpotOrder, spotOrderLockKey } from '@/spot/orders/liveSpotOrders';
+import { spotOrderLockKey, spotOrderQuery } from '@/spot/orders/liveSpotOrders';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 
@@ -27,7 +27,7 @@ const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
   const feeRate = useSpotFeeRate();
   const { side, price, amount } = order.exchangeCustomOrder ?? {};
   // The order can be filled while the sheet is open.
-  const { data: latest = order } = useQuery({ ...oneSpotOrder(order), pollEvery: 5000 });
+  const { data: latest = order } = useQuery({ ...spotOrderQuery(order), pollEvery: 5000 });
   const available = isPurchase(side) ? quoteAvailable : baseAvailable;
   return (
     <EditOrderForm

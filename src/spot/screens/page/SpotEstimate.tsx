@@ -4,13 +4,13 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { marketOrderPayout } from '@/market/depth/marketOrderPayout';
+import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { balanceFormat, costFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { useSpotFeeRate, useSpotFees } from '@/spot/orders/fees';
-import { mostToBuy, type Sized, sizeAt } from './sizeAt';
+import { maxPurchase, sizeAt, type Sized } from './sizeAt';
 
 const Row = ({ title, value }: { title: string; value: string }) => {
   const style = useStyle(styles);
@@ -50,7 +50,7 @@ interface Props extends Sized {
 export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) => {
   const st = useStr();
   const num = useNum();
-  const latest = useShownTicker(symbol)?.latest;
+  const latest = useDisplayedTicker(symbol)?.latest;
   const isMaxShown = useAppPreferences('showSpotMaxBuySellAmount');
   const isFeeShown = useAppPreferences('showSpotEstimatedFee');
   const feeRate = useSpotFeeRate();
@@ -59,13 +59,13 @@ export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) =
   const size = Number(order.amount) > 0 ? sizeAt(order, latest) : undefined;
   const getsBase = isBuy && order.price === undefined;
   const rate = Number(order.price ?? latest);
-  const received = () => receivedAtMarket({ isBuy, amount: order.amount, price: rate, feeRate });
+  const received = () => marketOrderPayout({ isBuy, amount: order.amount, price: rate, feeRate });
   const result = getsBase ? size && received() : size?.quote;
   const maxAmount = () => {
     if (!isBuy || available === undefined) return num(available, { precision: decimals });
     // The balance must also cover the fee.
     const isKnown = rate > 0 && feeRate !== undefined;
-    return isKnown ? num(mostToBuy(available, rate, feeRate), { precision: decimals, pad: true }) : '--';
+    return isKnown ? num(maxPurchase(available, rate, feeRate), { precision: decimals, pad: true }) : '--';
   };
   const balance = num(available, balanceFormat(available, isBuy ? symbol.quote : symbol.base));
   return (

@@ -8,7 +8,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide } from '@/order/terms';
 import { spotFormLockKey } from '@/spot/orders/spotOrder';
 import { showSwapSheet } from '@/wallet/views/showSwapSheet';
-import { useMoneyAction } from '@/wallet/views/useMoneyAction';
+import { useFundingAction } from '@/wallet/views/useFundingAction';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -24,7 +24,7 @@ export const SpotOrderButton = ({ symbol, side, needsMoney, submit }: Props) => 
   const style = useStyle(styles);
   const isSignedIn = useIsLogin();
   const isBusy = useBusy(spotFormLockKey(symbol.symbol));
-  const money = useMoneyAction(symbol.quote, {
+  const money = useFundingAction(symbol.quote, {
     isActive: needsMoney,
     from: 'spot',
     exchange: showSwapSheet,

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
-import { SharePicker } from '@/component/choice/SharePicker';
+import { FractionPicker } from '@/component/choice/FractionPicker';
 import { describedByError } from '@/component/form/describedByError';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { TipButton } from '@/component/form/TipButton';
@@ -18,8 +18,8 @@ import { useSpotSlippageLogic } from '@/spot/oneClick/spotSlippage';
 import { SlippageChoice } from './SlippageChoice';
 import { SpotEstimate } from './SpotEstimate';
 import { SpotOrderButton } from './SpotOrderButton';
-import { useSpotEntry, type Wanted } from './useSpotEntry';
-import { useSpotMeans } from './useSpotMeans';
+import { type InitialParams, useSpotEntry } from './useSpotEntry';
+import { useSpotFunds } from './useSpotFunds';
 import { useSpotSubmit } from './useSpotSubmit';
 
 const sides = ['BUY', 'SELL'] as const;
@@ -32,7 +32,7 @@ const typeTexts = {
 
 interface Props {
   symbol: ExchangeSymbol;
-  wanted?: Wanted;
+  wanted?: InitialParams;
 }
 
 /** Order form of a pair. Give it the pair as `key`, so that another pair starts with an empty form. */
@@ -43,7 +43,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
   const isSignedIn = useIsLogin();
   const entry = useSpotEntry(symbol, wanted);
   const { side, modes, mode, isMarket, price, amount, unit, isPostOnly } = entry;
-  const means = useSpotMeans(symbol, entry);
+  const means = useSpotFunds(symbol, entry);
   const { available, shortage } = means;
   const protection = useSpotSlippageLogic(symbol, side, isSignedIn);
   const submit = useSpotSubmit(symbol, { entry, means, protection });
@@ -106,7 +106,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
           {shortage}
         </ErrorText>
       )}
-      <SharePicker
+      <FractionPicker
         label={st('word_available')}
         share={means.share}
         kind={kind}

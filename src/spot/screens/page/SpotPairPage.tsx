@@ -10,8 +10,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormScroll } from '@/component/page/FormScroll';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PairName } from '@/market/views/pair/PairName';
-import { MarketNotice } from '@/market/views/waiting/MarketNotice';
-import { StreamNotice } from '@/market/views/waiting/StreamNotice';
+import { MarketNotice } from '@/market/views/placeholders/MarketNotice';
+import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
 
 interface Props {
   symbol: ExchangeSymbol;

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
-import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { pairForTests, spotPairForTests } from '@/market/catalogue/pairForTests';
 import { TYPE_TRADE_PAIR_CHANGED } from '@/market/selection/selectedSymbols';
 import { spotFormLockKey } from '@/spot/orders/spotOrder';
@@ -22,7 +22,7 @@ test('starts another pair with a purchase after the page was opened to sell', as
 
 test('after a lost response, asks the user to check the open orders', async () => {
   act(() => dispatch(TYPE_TRADE_PAIR_CHANGED, spotPairForTests));
-  const settle = await simulateLostAnswer(
+  const settle = await simulateLostResponse(
     spotFormLockKey(spotPairForTests.symbol),
     {},
     'spot.createStopLimit',

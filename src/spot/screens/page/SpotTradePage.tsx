@@ -11,9 +11,9 @@ import { TapGuard } from '@/component/button/TapGuard';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
 import { openPair } from '@/market/views/pair/openPair';
-import { TradeSkeleton } from '@/market/views/waiting/TradeSkeleton';
+import { TradeSkeleton } from '@/market/views/placeholders/TradeSkeleton';
 import type { TradeTabPages } from '@/order/tradePage';
-import { LostOrder } from '@/order/views/LostOrder';
+import { UnansweredOrderNotice } from '@/order/views/UnansweredOrderNotice';
 import { spotFormLockKey } from '@/spot/orders/spotOrder';
 import { SpotPanel } from '@/spot/screens/orders/SpotPanel';
 import { openSpotTradingSettings } from '@/spot/screens/settings/openSpotTradingSettings';
@@ -68,7 +68,7 @@ export default function SpotTradePage() {
       </View>
       {isSignedIn && (
         <>
-          <LostOrder lockKey={spotFormLockKey(symbol.symbol)} />
+          <UnansweredOrderNotice lockKey={spotFormLockKey(symbol.symbol)} />
           <SpotPanel symbol={symbol} />
         </>
       )}

@@ -1,7 +1,7 @@
 import { localeData } from '@/base/texts/localeData';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
+import { marketOrderPayout } from '@/market/depth/marketOrderPayout';
 import { priceFormat } from '@/market/pair/priceFormat';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { localNumber } from '@/network/number/localNumber';
@@ -11,9 +11,9 @@ import { orNaN, type SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences } from '@/order/choices/appPreferences';
 import type { TriggerType } from '@/order/triggerTerms';
 import { confirmOrder } from '@/order/views/confirmOrder';
-import { yesTexts } from '@/order/views/yesTexts';
+import { confirmTexts } from '@/order/views/confirmTexts';
+import { openOrderText } from '@/spot/orders/openOrderText';
 import { spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
-import { waitsText } from '@/spot/orders/waitsText';
 import { sizeAt } from './sizeAt';
 
 interface Terms {
@@ -51,7 +51,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const isBuy = side === 'BUY';
   const sentSize = String(spending ?? amount);
   const size = sizeAt({ side, price, amount: sentSize }, curPrice);
-  const received = receivedAtMarket({ isBuy, amount: sentSize, price: curPrice, feeRate });
+  const received = marketOrderPayout({ isBuy, amount: sentSize, price: curPrice, feeRate });
   const fee = size?.quote.times(orNaN(feeRate));
   const sent = $num(sentSize, { coin: spending === undefined ? coin : quote });
   return confirmOrder({
@@ -60,7 +60,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
     // Not for trigger orders, whose trigger price is reached first.
     note:
       price && trigger === undefined
-        ? waitsText({ symbol, side, price, amount: amount ?? 0, feeRate: terms.feeRate })
+        ? openOrderText({ symbol, side, price, amount: amount ?? 0, feeRate: terms.feeRate })
         : undefined,
     rows: [
       { title: $st('word_pair'), value: `${coin}/${quote}` },
@@ -107,7 +107,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
         : []),
       ...(slippage === undefined ? [] : [{ title: $st('slippage_limit'), value: slippageText(terms) }]),
     ],
-    yes: $st(yesTexts[side][spending === undefined ? 'coins' : 'worth'], { amount: sent }),
+    yes: $st(confirmTexts[side][spending === undefined ? 'coins' : 'worth'], { amount: sent }),
     preference: 'spotTradeOrder',
   });
 };

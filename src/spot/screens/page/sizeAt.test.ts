@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { mostToBuy } from './sizeAt';
+import { maxPurchase } from './sizeAt';
 
 test.each([
   ['1001', '100', '0.001', '10'],
@@ -7,5 +7,5 @@ test.each([
   ['1001', '', '0.001', '0'],
 ])('calculates the largest purchase with %s USDT at %s, including a fee of %s: %s', (...row) => {
   const [available, price, feeRate, maxQuantity] = row;
-  expect(mostToBuy(available, price, feeRate).toFixed()).toBe(maxQuantity);
+  expect(maxPurchase(available, price, feeRate).toFixed()).toBe(maxQuantity);
 });

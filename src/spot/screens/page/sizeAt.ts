@@ -19,7 +19,7 @@ export const sizeAt = ({ side, price, amount }: Sized, latest: Numeric | undefin
 };
 
 /** Quantity that the user can afford, including the fee, which the exchange locks together with the price. */
-export const mostToBuy = (available: Numeric, price: Numeric, feeRate?: Numeric) => {
+export const maxPurchase = (available: Numeric, price: Numeric, feeRate?: Numeric) => {
   const cost = priceWithFee(price, feeRate);
   return cost.greaterThan(0) ? new SafeDecimal(available).div(cost) : new SafeDecimal(0);
 };

@@ -11,10 +11,10 @@ import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { reliesOnNothing } from '@/change/basis';
 import { isBusy } from '@/change/busy';
 import { change } from '@/change/change';
-import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
-import { holdAnswer } from '@/network/request/holdAnswerForTests';
+import { holdResponse } from '@/network/request/holdResponseForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
@@ -123,7 +123,7 @@ test('hides the balance warning if an unanswered order with the same values may 
   const balanceWarning = /^You don't have enough USDT$/;
   await screen.findByText(balanceWarning);
   const lost = { symbol, side: 'BUY', orderType: 'LIMIT', price: '40000', amount: '5' } as const;
-  const settle = await simulateLostAnswer(spotFormLockKey(symbol.symbol), dedupeKeyOf(lost));
+  const settle = await simulateLostResponse(spotFormLockKey(symbol.symbol), dedupeKeyOf(lost));
   await waitFor(() => expect(screen.queryByText(balanceWarning)).toBeNull());
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '0');
   await screen.findByText(balanceWarning);
@@ -145,7 +145,7 @@ test('finds an order after a lost response instead of sending it again', async (
 
 test('keeps an amount that is typed while the previous order is being sent', async () => {
   const { user, button } = await fillForm('0.01');
-  const releaseResponse = holdAnswer('/apis/fapi/v2/order');
+  const releaseResponse = holdResponse('/apis/fapi/v2/order');
   await user.click(button);
   await user.click((await findConfirmation()).yes);
   const amount = screen.getByRole('textbox', { name: /^Amount/ });

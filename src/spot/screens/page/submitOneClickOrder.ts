@@ -7,16 +7,16 @@ import { submitOrder } from '@/order/submit/submitOrder';
 import { createOneClickSpotOrder, oneClickRequestOf } from '@/spot/oneClick/createOneClickSpotOrder';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { refreshSpotLiteOrders } from '@/spot/oneClick/spotLiteOrders';
+import { reportCoinOrder } from '@/spot/orders/reportSpotOrder';
 import { spotFormLockKey, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
-import { tellCoins } from '@/spot/orders/tellSpotOrder';
 import { confirmSpotOrder } from './confirmSpotOrder';
-import { followPrice } from './followPrice';
+import { createPriceGuard } from './createPriceGuard';
 import {
   checkForm,
   checkMarketOrder,
   declarationFor,
   dedupeKeyOf,
-  isAskedFirst,
+  requiresConfirmation,
   type SpotOptions,
 } from './submitSpotOrder';
 
@@ -35,8 +35,8 @@ export const submitOneClickOrder = (
   { available, mayTrade, after, feeRate, shownPrice }: Omit<SpotOptions, 'verify'>,
 ) => {
   const { base, quote } = choice.symbol;
-  const isAsked = isAskedFirst({ shownPrice });
-  const price = followPrice(choice, isAsked ? undefined : shownPrice);
+  const isAsked = requiresConfirmation({ shownPrice });
+  const price = createPriceGuard(choice, isAsked ? undefined : shownPrice);
   const formOf = ({ symbol, side, amount }: OneClickChoice): SpotUIOrder => ({
     symbol,
     side,
@@ -89,6 +89,6 @@ export const submitOneClickOrder = (
       refreshSpotLiteOrders();
     },
     empty: after,
-    tell: tellCoins(choice, ({ hm_order_id }) => SpotLiteApi.filledIn(hm_order_id, { base, quote })),
+    tell: reportCoinOrder(choice, ({ hm_order_id }) => SpotLiteApi.filledIn(hm_order_id, { base, quote })),
   });
 };

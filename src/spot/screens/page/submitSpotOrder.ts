@@ -14,7 +14,7 @@ import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { createdAs, given, sendChange } from '@/network/request/ask';
+import { omitEmptyFields, readCreatedId, sendChange } from '@/network/request/requests';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { StateStorage } from '@/network/store/StateStorage';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
@@ -25,6 +25,7 @@ import type { TriggerType } from '@/order/triggerTerms';
 import { checkLimitPrice } from '@/spot/orders/checkLimitPrice';
 import { priceWithFee } from '@/spot/orders/fees';
 import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
+import { reportSpotOrder } from '@/spot/orders/reportSpotOrder';
 import {
   botRequestOf,
   createSpotOrder,
@@ -34,9 +35,8 @@ import {
   type SpotUIOrder,
 } from '@/spot/orders/spotOrder';
 import { isFilledStop } from '@/spot/orders/stopLimitPro';
-import { tellSpotOrder } from '@/spot/orders/tellSpotOrder';
 import { confirmSpotOrder } from './confirmSpotOrder';
-import { followPrice } from './followPrice';
+import { createPriceGuard } from './createPriceGuard';
 import { tradeInParts } from './tradeInParts';
 
 export interface SpotChoice extends Omit<SpotUIOrder, 'curPrice' | 'ask1' | 'bid1'> {
@@ -76,13 +76,13 @@ export interface SpotOptions {
 }
 
 /** Whether a market order needs a confirmation. It always does if the form shows no price yet. */
-export const isAskedFirst = ({ shownPrice }: Pick<SpotOptions, 'shownPrice'>): boolean =>
+export const requiresConfirmation = ({ shownPrice }: Pick<SpotOptions, 'shownPrice'>): boolean =>
   GetAppPreferences('spotTradeOrder') || shownPrice === 0;
 
 type OrderValues = Pick<SpotChoice, 'symbol' | 'side' | 'orderType' | 'price' | 'amount'>;
 
 /** Returns an error text if the balance is too low for the order and its fee, else `undefined`, also if it is unknown. */
-export const shortageOf = (
+export const balanceErrorOf = (
   { symbol, side, orderType, price, amount }: OrderValues,
   { available = Number.POSITIVE_INFINITY, feeRate }: Pick<SpotOptions, 'available' | 'feeRate'>,
 ): string | undefined => {
@@ -93,10 +93,10 @@ export const shortageOf = (
 };
 
 /** Throws if a value is missing, or the balance is too low. */
-export const checkForm = (form: OrderValues, means: Parameters<typeof shortageOf>[1]) => {
+export const checkForm = (form: OrderValues, means: Parameters<typeof balanceErrorOf>[1]) => {
   if (form.orderType === 'LIMIT' && !form.price) throw new Error($st('input_limit_price'));
   if (!form.amount) throw new Error($st('trade_error_input_quantity'));
-  const shortage = shortageOf(form, means);
+  const shortage = balanceErrorOf(form, means);
   if (shortage) throw new Error(shortage);
 };
 
@@ -136,8 +136,8 @@ export const submitSpotOrder = (
 ) => {
   const { base, quote } = choice.symbol;
   const isAsked =
-    choice.orderType === 'LIMIT' ? GetAppPreferences('spotTradeOrder') : isAskedFirst({ shownPrice });
-  const price = followPrice(choice, isAsked ? undefined : shownPrice);
+    choice.orderType === 'LIMIT' ? GetAppPreferences('spotTradeOrder') : requiresConfirmation({ shownPrice });
+  const price = createPriceGuard(choice, isAsked ? undefined : shownPrice);
   const withPrice = (order: SpotChoice): SpotUIOrder => ({ ...order, curPrice: price.seen() });
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
@@ -176,7 +176,7 @@ export const submitSpotOrder = (
     reload: refreshSpotOrders,
     after: () => void refreshSpotOrders(),
     empty: after,
-    tell: tellSpotOrder(choice, estimate.feeRate),
+    tell: reportSpotOrder(choice, estimate.feeRate),
   });
 };
 
@@ -193,9 +193,13 @@ const stopLimitOf = ({ trigger, ...order }: StopLimitChoice) => {
 const createStopLimit = (choice: StopLimitChoice, once: string, txn_id?: string) =>
   defer(() => {
     const url = botUrl('create', ExchangeOrderType.SL_Pro);
-    return sendChange(url, { ...stopLimitOf(choice), ...given({ txn_id }) }, { signature: true, once });
+    return sendChange(
+      url,
+      { ...stopLimitOf(choice), ...omitEmptyFields({ txn_id }) },
+      { signature: true, once },
+    );
   }).pipe(
-    map(createdAs('hm_order_id')),
+    map(readCreatedId('hm_order_id')),
     map(({ hm_order_id }) => hm_order_id),
   );
 

@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { beginAs } from '@/bot/create/seed';
+import { createFromSeed } from '@/bot/create/seed';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { SpotUIOrder } from '@/spot/orders/spotOrder';
 
@@ -15,6 +15,6 @@ export const tradeInParts = ({ symbol, side, amount }: Pick<SpotUIOrder, 'symbol
   if (!order) return;
   navigate('CreateBotDetails', {
     botType: ExchangeOrderType.twap,
-    params: beginAs({ order }),
+    params: createFromSeed({ order }),
   });
 };

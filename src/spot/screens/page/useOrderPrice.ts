@@ -3,7 +3,7 @@ import { concatWith, filter, first, interval, map, repeat } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
-import { readTicker } from '@/market/ticker/useShownTicker';
+import { readTicker } from '@/market/ticker/useDisplayedTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Milliseconds before a price that failed to load is requested again. */

@@ -7,7 +7,7 @@ import { useSpotOrderMode } from '@/spot/orders/spotOrderMode';
 import { useOrderPrice } from './useOrderPrice';
 
 /** Parameters with which the page was opened last. */
-export type Wanted = Pick<TradePageParams, 'side'>;
+export type InitialParams = Pick<TradePageParams, 'side'>;
 
 /** Whether a stop-limit order can't be filled at its trigger price: it sells for more, or buys for less. */
 const isOutOfReach = (side: 'BUY' | 'SELL', price: string, trigger: string): boolean =>
@@ -16,9 +16,9 @@ const isOutOfReach = (side: 'BUY' | 'SELL', price: string, trigger: string): boo
   (side === 'SELL' ? new SafeDecimal(price).greaterThan(trigger) : new SafeDecimal(price).lessThan(trigger));
 
 /** State of the order form. */
-export const useSpotEntry = (symbol: ExchangeSymbol, wanted?: Wanted) => {
+export const useSpotEntry = (symbol: ExchangeSymbol, wanted?: InitialParams) => {
   const [side, setSide] = useState<'BUY' | 'SELL'>('BUY');
-  const [lastWanted, setLastWanted] = useState<Wanted>();
+  const [lastWanted, setLastWanted] = useState<InitialParams>();
   if (wanted !== lastWanted) {
     setLastWanted(wanted);
     if (wanted?.side) setSide(wanted.side);

@@ -2,7 +2,7 @@ import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrder
 import { clearIfUnchanged } from '@/change/clearIfUnchanged';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { readTicker } from '@/market/ticker/useShownTicker';
+import { readTicker } from '@/market/ticker/useDisplayedTicker';
 import {
   DeclarationConfirmCommonKey,
   useInnovativeSymbolDeclarationConfirm,
@@ -12,11 +12,11 @@ import { useSpotFees } from '@/spot/orders/fees';
 import { submitOneClickOrder } from './submitOneClickOrder';
 import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 import { orderOf, type SpotEntry } from './useSpotEntry';
-import type { SpotMeans } from './useSpotMeans';
+import type { SpotFunds } from './useSpotFunds';
 
 interface Filled {
   entry: SpotEntry;
-  means: SpotMeans;
+  means: SpotFunds;
   protection: ReturnType<typeof useSpotSlippageLogic>;
 }
 

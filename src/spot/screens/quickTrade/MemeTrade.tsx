@@ -4,11 +4,11 @@ import { useStr } from '@/base/texts/translate';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide } from '@/order/terms';
-import { LostOrder } from '@/order/views/LostOrder';
+import { UnansweredOrderNotice } from '@/order/views/UnansweredOrderNotice';
 import { spotFormLockKey } from '@/spot/orders/spotOrder';
 import { SpotPanel } from '@/spot/screens/orders/SpotPanel';
 import { SpotOrderForm } from '@/spot/screens/page/SpotOrderForm';
-import { LaterSales } from './LaterSales';
+import { PendingSales } from './PendingSales';
 import { QuickTradeForm } from './QuickTradeForm';
 
 interface Props {
@@ -40,10 +40,10 @@ export const MemeTrade = ({ symbol, isActive, side }: Props) => {
       ) : (
         <SpotOrderForm key={symbol.symbol} symbol={symbol} />
       )}
-      <LaterSales />
+      <PendingSales />
       {isSignedIn && (
         <>
-          <LostOrder lockKey={spotFormLockKey(symbol.symbol)} />
+          <UnansweredOrderNotice lockKey={spotFormLockKey(symbol.symbol)} />
           <SpotPanel symbol={symbol} />
         </>
       )}

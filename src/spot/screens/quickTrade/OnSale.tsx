@@ -10,7 +10,7 @@ import { StableRows } from '@/component/list/StableRows';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
 import { cancelSpotOrder } from '@/spot/orders/cancelSpotOrder';
-import { openSpotOrders, spotOrderLockKey } from '@/spot/orders/liveSpotOrders';
+import { openSpotOrdersQuery, spotOrderLockKey } from '@/spot/orders/liveSpotOrders';
 import { onSaleText } from './sellLater';
 
 const Sale = ({ order, symbol }: { order: ExchangeOrder; symbol: ExchangeSymbol }) => {
@@ -33,7 +33,7 @@ const Sale = ({ order, symbol }: { order: ExchangeOrder; symbol: ExchangeSymbol 
 /** Open sell orders, which lock their coins, each with a button to cancel it. */
 export const OnSale = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boolean }) => {
   const { base, quote } = symbol;
-  const { data = [] } = useQuery({ ...openSpotOrders({ base, quote }), enabled: isActive });
+  const { data = [] } = useQuery({ ...openSpotOrdersQuery({ base, quote }), enabled: isActive });
   const sales = data.filter(({ exchangeCustomOrder: order }) => order?.side === 'sell');
   return (
     <StableRows>

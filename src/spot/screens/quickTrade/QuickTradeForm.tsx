@@ -6,8 +6,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { clearIfUnchanged } from '@/change/clearIfUnchanged';
+import { FractionPicker } from '@/component/choice/FractionPicker';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
-import { SharePicker } from '@/component/choice/SharePicker';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -17,7 +17,7 @@ import { costDecimals } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { OnSale } from './OnSale';
-import { QuickTradeFoot } from './QuickTradeFoot';
+import { QuickTradeFooter } from './QuickTradeFooter';
 
 const sides: readonly CustomOrderSide[] = ['BUY', 'SELL'];
 
@@ -69,7 +69,7 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
         precision={decimals}
         suffix={paidCoin}
       />
-      <SharePicker
+      <FractionPicker
         label={st('word_available')}
         kind="tradeButton"
         share={shareOfAmount(amount, maxAmount, fractionOf)}
@@ -78,7 +78,7 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
       />
       <Text style={style.available}>{`${st('word_available')}: ${availableText} ${paidCoin}`}</Text>
       {isSignedIn && !isBuy && <OnSale symbol={symbol} isActive={isActive} />}
-      <QuickTradeFoot
+      <QuickTradeFooter
         trade={{ symbol, side, amount }}
         available={available}
         isSignedIn={isSignedIn}

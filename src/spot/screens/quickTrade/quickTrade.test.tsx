@@ -7,7 +7,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { holdAnswer } from '@/network/request/holdAnswerForTests';
+import { holdResponse } from '@/network/request/holdResponseForTests';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { notifyUserChange } from '@/network/user/userChange';
 import { _convertOrderObservable, cancelCustomOrder } from '@/spot/orders/orderRequests';
@@ -15,7 +15,7 @@ import { createSpotOrder } from '@/spot/orders/spotOrder';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { memeCoins } from '../../../../sandbox/market/coins';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import { LaterSales } from './LaterSales';
+import { PendingSales } from './PendingSales';
 import { QuickTradeForm } from './QuickTradeForm';
 import { saleOf } from './sellLater';
 
@@ -43,7 +43,7 @@ const ordersOf = async () => {
 const Form = () => (
   <>
     <QuickTradeForm symbol={symbol} isActive onLimit={() => {}} />
-    <LaterSales />
+    <PendingSales />
   </>
 );
 
@@ -83,7 +83,7 @@ test('confirms the amount at the tap, even if the user types on before the sheet
   const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
   const pay = screen.getByRole('textbox', { name: 'You pay' });
   await user.type(pay, '50');
-  const releaseResponse = holdAnswer('/get_tickers_index');
+  const releaseResponse = holdResponse('/get_tickers_index');
   await user.click(screen.getByRole('button', { name: `Buy ${coin}` }));
   await user.clear(pay);
   await user.type(pay, '700');
@@ -100,7 +100,7 @@ test('shows a sale that was interrupted by a restart, and places it once', async
   const start = () => {
     act(notifyUserChange);
     StorageUtils.setObject(key, [{ symbol: symbol.symbol, orderId: id }]);
-    return openPageForTests({ Home: () => 'Home', Sales: () => <LaterSales /> }, 'Sales');
+    return openPageForTests({ Home: () => 'Home', Sales: () => <PendingSales /> }, 'Sales');
   };
   const sales = async () => (await ordersOf()).filter(({ side }) => side === 'sell');
   // After the sale was cancelled, "Try again" places a new one.

@@ -23,37 +23,37 @@ import { createSpotOrder, findSpotOrder } from '@/spot/orders/spotOrder';
 import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
 
 /** A sale that follows a purchase, and its progress. */
-export interface LaterSale {
+export interface PendingSale {
   symbol: ExchangeSymbol;
   /** Id of the purchase. */
   orderId: string;
   state: TradeProgressState;
 }
 
-const sales = createLiveValue<readonly LaterSale[]>([]);
-export const useLaterSales = sales.use;
+const sales = createLiveValue<readonly PendingSale[]>([]);
+export const usePendingSales = sales.use;
 userChange$.subscribe(() => sales.set([]));
 
 const storageKeyOf = (userId = '') => `meme/sales/${userId}`;
 const readStored = defineRecord({ symbol: id(), orderId: id('orderId') });
 
 /** Also stores the sales, so that they continue if the app is closed before a purchase is filled. */
-const saveSales = (next: readonly LaterSale[]) => {
+const saveSales = (next: readonly PendingSale[]) => {
   sales.set(next);
   const stored = next.map(({ symbol, orderId }) => ({ symbol: symbol.symbol, orderId }));
   StorageUtils.setObject(storageKeyOf(accountInfo.read().userId), stored);
 };
-const saveSale = (sale: LaterSale) =>
+const saveSale = (sale: PendingSale) =>
   saveSales([sale, ...sales.get().filter(({ orderId }) => orderId !== sale.orderId)]);
-export const forgetSale = (removedId: string) =>
+export const removePendingSale = (removedId: string) =>
   saveSales(sales.get().filter(({ orderId }) => orderId !== removedId));
 
 /** Shows sales that were interrupted by a restart as failed: the user decides whether to place them. */
-export const restoreSales = (userId: string) => {
+export const restorePendingSales = (userId: string) => {
   const known = new Set(sales.get().map(({ orderId }) => orderId));
   const interrupted = recordsOf(StorageUtils.getObject<unknown>(storageKeyOf(userId)))
     .map(readStored)
-    .flatMap(({ symbol: name, orderId }): LaterSale[] => {
+    .flatMap(({ symbol: name, orderId }): PendingSale[] => {
       const symbol = SymbolDataProvider.getSymbol(name);
       return symbol && !known.has(orderId) ? [{ symbol, orderId, state: TradeProgressState.SELL_ERROR }] : [];
     });
@@ -140,5 +140,5 @@ export const sellLater = async (
   void refreshSpotOrders();
   if (end.end !== 'accepted') return setState(TradeProgressState.SELL_ERROR);
   // The sale is now listed with the other open orders.
-  forgetSale(orderId);
+  removePendingSale(orderId);
 };

@@ -7,6 +7,7 @@ import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { submitOrder } from '@/order/submit/submitOrder';
 import type { CustomOrderSide } from '@/order/terms';
 import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
+import { reportSpotOrder } from '@/spot/orders/reportSpotOrder';
 import {
   createSpotOrder,
   findSpotOrder,
@@ -14,8 +15,7 @@ import {
   spotSizeOf,
   type SpotUIOrder,
 } from '@/spot/orders/spotOrder';
-import { tellSpotOrder } from '@/spot/orders/tellSpotOrder';
-import { followPrice } from '@/spot/screens/page/followPrice';
+import { createPriceGuard } from '@/spot/screens/page/createPriceGuard';
 import {
   checkForm,
   checkMarketOrder,
@@ -52,7 +52,7 @@ interface Options {
 /** Submits a market order for a meme coin. If `isDoubleSell` is set, bought coins are then sold at twice their price. */
 export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
   const { available, verify, mayTrade, confirm, shownPrice, onLimit, after } = options;
-  const price = followPrice(trade, shownPrice());
+  const price = createPriceGuard(trade, shownPrice());
   const formOf = ({ symbol, side, amount }: QuickTrade): SpotUIOrder => ({
     symbol,
     side,
@@ -88,6 +88,6 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
     reload: refreshSpotOrders,
     after: () => void refreshSpotOrders(),
     empty: after,
-    tell: trade.isDoubleSell ? reportOrderOutcome() : tellSpotOrder({ ...trade, orderType: 'MARKET' }),
+    tell: trade.isDoubleSell ? reportOrderOutcome() : reportSpotOrder({ ...trade, orderType: 'MARKET' }),
   });
 };

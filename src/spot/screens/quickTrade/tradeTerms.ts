@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { SnarlowProcessor } from '@/market/meme/SnarlowProcessor';
 import { slippageOf } from '@/market/meme/tradePriceRange';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { useSpotFeeRate } from '@/spot/orders/fees';
 import type { QuickTrade } from './submitQuickTrade';
 
@@ -22,7 +22,7 @@ export const useTradeTerms = (
     tradeValue: amount,
     isActive: isActive && Number(amount) > 0,
   });
-  const latest = useShownTicker(symbol)?.latest;
+  const latest = useDisplayedTicker(symbol)?.latest;
   const feeRate = useSpotFeeRate();
   const slippage = range && slippageOf(direction, range);
   const isBeyondBook = range && (isBuy ? range.buyHigh : range.sellLow) === undefined;

@@ -6,7 +6,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { PanelEntry, PanelFigure, PanelNote } from '@/order/views/panelRows';
+import { PanelEntry, PanelNote, PanelValue } from '@/order/views/panelRows';
 import { PreferenceSwitch } from '@/order/views/PreferenceSwitch';
 import { ShareControlSetting } from '@/order/views/ShareControlSetting';
 import { useSpotFees } from '@/spot/orders/fees';
@@ -25,7 +25,7 @@ const AboutTrading = ({ symbol, onClose }: Props) => {
     rate === undefined ? '--' : num(rate, { style: 'percent', precision: 4 });
   return (
     <>
-      <PanelFigure title={st('futures_more_fees')} value={`${percent(maker)} / ${percent(taker)}`} />
+      <PanelValue title={st('futures_more_fees')} value={`${percent(maker)} / ${percent(taker)}`} />
       <PanelEntry
         title={st('futures_more_join')}
         onPress={() => {

@@ -19,15 +19,15 @@ import { codeOf } from '@/network/request/codeOf';
 import { createAddAddressData, refreshAddressBook } from '@/wallet/addressBook/addressBook';
 import { useDWCoins } from '@/wallet/coins/chainCoins';
 import { chooseCoin } from '@/wallet/screens/withdrawal/chooseCoin';
-import { useTakenParams } from '@/wallet/screens/withdrawal/useTakenParams';
+import { useInitialParams } from '@/wallet/screens/withdrawal/useInitialParams';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
-import type { WrongPlace } from './newPlace';
+import type { AddressErrors } from './newPlace';
 import { TextTabs } from './TextTabs';
-import { useChainAddress } from './useChainAddress';
-import { useOtherUser } from './useOtherUser';
+import { useChainAddressFields } from './useChainAddressFields';
+import { useInternalAccountFields } from './useInternalAccountFields';
 
 /** Fields to which error codes belong. Other errors are shown below the form. */
-const fieldOf: Partial<Record<string, keyof WrongPlace>> = {
+const fieldOf: Partial<Record<string, keyof AddressErrors>> = {
   '-3004': 'place',
   '-3010': 'place',
   '-3011': 'name',
@@ -39,7 +39,7 @@ const Form = () => {
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   const navigation = useNavigation();
-  const initial = useTakenParams('AddressAddPage') ?? {};
+  const initial = useInitialParams('AddressAddPage') ?? {};
   const [coins] = useDWCoins();
   const rows = coins ?? [];
   const [coinName, setCoinName] = useState(initial.coin);
@@ -48,7 +48,10 @@ const Form = () => {
   const [isCoinMissing, setCoinMissing] = useState(false);
   const [problem, setProblem] = useState<string>();
   const chains = rows.filter((row) => row.coinName === coinName);
-  const sources = { onchain: useChainAddress(chains, initial), internal: useOtherUser(chains) };
+  const sources = {
+    onchain: useChainAddressFields(chains, initial),
+    internal: useInternalAccountFields(chains),
+  };
   const [tab, setTab] = useState<keyof typeof sources>('onchain');
   const { chain, find, fields, refuse, isComplete } = sources[tab];
 

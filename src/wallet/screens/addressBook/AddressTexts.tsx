@@ -8,14 +8,14 @@ import { parseInternalAccountTag } from '@/wallet/addressBook/labels';
 type Named = Pick<SavedAddress, 'tag' | 'address'>;
 
 /** Name and destination of an entry. For internal accounts, the user's remark and the UID. */
-export const namesOf = ({ tag, address }: Named) => {
+export const addressTextsOf = ({ tag, address }: Named) => {
   const account = parseInternalAccountTag(tag);
   return account ? { name: account.remark || tag, place: account.uid } : { name: tag, place: address };
 };
 
 export const AddressTexts = ({ entry }: { entry: SavedAddress }) => {
   const style = useStyle(styles);
-  const { name, place } = namesOf(entry);
+  const { name, place } = addressTextsOf(entry);
   const isInternal = place !== entry.address;
   return (
     <View style={style.texts}>

@@ -13,7 +13,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { refreshAddressBook, type SavedAddress, setTrusted } from '@/wallet/addressBook/addressBook';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
-import { AddressTexts, namesOf } from './AddressTexts';
+import { AddressTexts, addressTextsOf } from './AddressTexts';
 import { DeleteAddressConfirm } from './DeleteAddressConfirm';
 
 const Row = ({ entry }: { entry: SavedAddress }) => {
@@ -22,7 +22,7 @@ const Row = ({ entry }: { entry: SavedAddress }) => {
   const { green, secondary } = useTheme();
   const [isBusy, setBusy] = useState(false);
   const { addressId, tag, address, isWhite } = entry;
-  const { name } = namesOf(entry);
+  const { name } = addressTextsOf(entry);
   const changeTrust = () => {
     setBusy(true);
     setTrusted(addressId, !isWhite)

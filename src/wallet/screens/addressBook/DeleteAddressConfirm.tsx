@@ -8,7 +8,7 @@ import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';
 import { deleteAddress, parseError } from '@/wallet/addressBook/addressBook';
-import { namesOf } from './AddressTexts';
+import { addressTextsOf } from './AddressTexts';
 
 interface Props {
   tag: string;
@@ -22,7 +22,7 @@ export const DeleteAddressConfirm = ({ tag, address, addressId, refreshList, onC
   const st = useStr();
   const style = useStyle(styles);
   const [isBusy, setBusy] = useState(false);
-  const { name, place } = namesOf({ tag, address });
+  const { name, place } = addressTextsOf({ tag, address });
   const confirm = () => {
     setBusy(true);
     deleteAddress(addressId).subscribe({

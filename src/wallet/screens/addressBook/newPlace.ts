@@ -4,13 +4,13 @@ import type { SavedAddress } from '@/wallet/addressBook/addressBook';
 import type { WalletCoin } from '@/wallet/terms';
 
 /** Errors of the destination and its name. */
-export interface WrongPlace {
+export interface AddressErrors {
   place?: string;
   name?: string;
 }
 
 /** Part of the form for one type of destination: an address, or an internal account. */
-export interface NewPlace {
+export interface AddressFormPart {
   fields: ReactNode;
   isComplete: boolean;
   /** Chain of the destination; `undefined` while the coin has none. */
@@ -18,5 +18,5 @@ export interface NewPlace {
   /** Returns the entry to save, or `undefined` if the destination doesn't exist. */
   find: () => Observable<Pick<SavedAddress, 'address' | 'tag' | 'memo'> | undefined>;
   /** Shows errors at the fields until they are edited. */
-  refuse: (wrong: WrongPlace) => void;
+  refuse: (wrong: AddressErrors) => void;
 }

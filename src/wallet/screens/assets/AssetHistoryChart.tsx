@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { Curve } from '@/component/drawing/Curve';
+import { LineChart } from '@/component/drawing/LineChart';
 import { useValueHistory, useValueHistoryText } from '@/wallet/worth/valueHistory';
 
 interface Props {
@@ -18,7 +18,7 @@ export const AssetHistoryChart = ({ now, increase, decrease }: Props) => {
   const color = (values.at(-1) ?? 0) < (values[0] ?? 0) ? decrease : increase;
   return (
     <View style={{ width: 80, height: 54 }}>
-      {values.length > 1 && <Curve values={values} height={54} color={color} label={text} />}
+      {values.length > 1 && <LineChart values={values} height={54} color={color} label={text} />}
     </View>
   );
 };

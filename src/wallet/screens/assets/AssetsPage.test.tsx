@@ -6,7 +6,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { holdAnswer } from '@/network/request/holdAnswerForTests';
+import { holdResponse } from '@/network/request/holdResponseForTests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { readGroupPage } from '@/wallet/balances/readBalances';
 import { toggleAmounts } from '@/wallet/worth/hiddenAmounts';
@@ -65,7 +65,7 @@ test('hides all amounts at a tap, and shows nothing to the next user', async () 
   expect(screen.queryAllByText(amounts)).not.toEqual([]);
 
   // A request of the previous user completes after the next one has signed in.
-  const releaseResponse = holdAnswer('/balances_full');
+  const releaseResponse = holdResponse('/balances_full');
   await user.click(screen.getByRole('button', { name: 'Refresh' }));
   await releaseResponse.held;
   await fault({ path: '/balanceApiHostV2/balances_full', kind: 'timeout' });

@@ -20,12 +20,12 @@ import { useBalancesStale } from '@/wallet/balances/fullBalance';
 import { isCoinDisplayRow } from '@/wallet/balances/sections';
 import { useAssetProfitMap } from '@/wallet/worth/assetProfit';
 import { AssetsBar } from './assetsBand';
-import { AssetsHead } from './AssetsHead';
-import { BalancesToCome } from './BalancesToCome';
+import { AssetsHeader } from './AssetsHeader';
+import { BalancesLoadingOrError } from './BalancesLoadingOrError';
 import { BonusSection } from './BonusSection';
+import { EmptyBalances } from './EmptyBalances';
 import { HoldingRow } from './HoldingRow';
 import { accountsIn, findCoins, type HoldingItem, keyOfRow, toItems } from './holdings';
-import { NoCoins } from './NoCoins';
 import { SectionHeader } from './SectionHeader';
 import { SmallBalanceSwapButton } from './SmallBalanceSwapButton';
 
@@ -86,13 +86,17 @@ const Holdings = () => {
 
   const renderEmpty = () => {
     if (!detail?.isKnown('spot'))
-      return <BalancesToCome hasFailed={isStale || Boolean(detail)} onRetry={onRefresh} />;
+      return <BalancesLoadingOrError hasFailed={isStale || Boolean(detail)} onRetry={onRefresh} />;
     if (search)
       return <EmptyComponent drawing="search" text={st('assets_search_none')} style={style.empty} />;
     // The section above offers a transfer.
     if (tab === 'futures') return null;
     // Stored balances may be from before the first deposit.
-    return detail.isStored ? <BalancesToCome hasFailed={isStale} onRetry={onRefresh} /> : <NoCoins />;
+    return detail.isStored ? (
+      <BalancesLoadingOrError hasFailed={isStale} onRetry={onRefresh} />
+    ) : (
+      <EmptyBalances />
+    );
   };
 
   return (
@@ -108,7 +112,7 @@ const Holdings = () => {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={{ paddingBottom: bottom + 24 }}
         ListHeaderComponent={
-          <AssetsHead {...{ detail, isStale, refreshButton, search }} onSearch={setSearch} />
+          <AssetsHeader {...{ detail, isStale, refreshButton, search }} onSearch={setSearch} />
         }
         ListEmptyComponent={renderEmpty()}
         ListFooterComponent={detail && search === undefined ? <BonusSection /> : null}

@@ -8,16 +8,16 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { coinOfBot, nameOfBot } from '@/bot/views/botName';
+import { botCoinOf, botNameOf } from '@/bot/views/botName';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { asGain, balanceFormat } from '@/network/number/moneyFormat';
+import { balanceFormat, gainRounding } from '@/network/number/moneyFormat';
+import { roundedSum } from '@/network/number/roundedSum';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { soundSum } from '@/network/number/soundSum';
 import { botGroups, cardGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
-import { heldParts } from '@/wallet/balances/heldParts';
+import { frozenParts } from '@/wallet/balances/frozenParts';
 import { holdingName } from '@/wallet/balances/holdingNames';
 import {
   type CoinDisplayRow,
@@ -27,8 +27,8 @@ import {
 } from '@/wallet/balances/sections';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import type { AssetProfit } from '@/wallet/worth/assetProfit';
-import { useHeldBot } from './useHeldBot';
-import { useHeldProduct } from './useHeldProduct';
+import { useBotOfBalance } from './useBotOfBalance';
+import { useProductOfBalance } from './useProductOfBalance';
 
 interface RowProps {
   icon: ReactNode;
@@ -105,7 +105,7 @@ const CoinHoldingRow = ({ group, row, profit, onPress }: CoinProps) => {
       value={valueText(row.price_in_usd)}
       change={changeShown()}
       // Users already know about their own orders.
-      notes={heldParts(row)
+      notes={frozenParts(row)
         .filter(({ key }) => key !== 'frozen_by_order')
         .map(({ reason, frozen }) => `${st(reason)} · ${balanceText(frozen, row.coin)}`)}
       onPress={onPress}
@@ -131,13 +131,13 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   const { valueText, hide } = useAmountTexts();
   const { investment_token: coin = '', investment_amount: invested, profit } = row;
   const unit = SymbolDataProvider.getCoinDisplay(coin);
-  const bot = useHeldBot(String(row.hm_order_id), isBot && !isManualOrder(row));
-  const botCoin = bot && coinOfBot(bot);
-  const product = useHeldProduct(
+  const bot = useBotOfBalance(String(row.hm_order_id), isBot && !isManualOrder(row));
+  const botCoin = bot && botCoinOf(bot);
+  const product = useProductOfBalance(
     String(row.hm_order_id),
     !isBot && row.hm_order_type === ExchangeOrderType.fsa,
   );
-  const name = bot ? nameOfBot(bot) : product;
+  const name = bot ? botNameOf(bot) : product;
   const kind = st(holdingName(row.hm_order_type));
   const amount =
     invested === undefined ? '--' : hide(num(invested, { ...balanceFormat(invested, coin), coin: unit }));
@@ -161,7 +161,9 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
           : {
               value: profit,
               // Rounded as on the card of the bot.
-              text: hide(num(soundSum(profit), { ...balanceFormat(profit, coin), ...asGain, coin: unit })),
+              text: hide(
+                num(roundedSum(profit), { ...balanceFormat(profit, coin), ...gainRounding, coin: unit }),
+              ),
             }
       }
       onPress={onPress}

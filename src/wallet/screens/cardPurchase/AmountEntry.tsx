@@ -6,12 +6,12 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { useTypedNumber } from '@/component/form/number/useTypedNumber';
+import type { useNumberText } from '@/component/form/number/useNumberText';
 import { useFieldFocus } from '@/component/form/useFieldFocus';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { ErrorText } from '@/component/text/ErrorText';
-import { keepsTyping } from '@/platform/page/typing';
-import { goOn } from '@/platform/page/wayOn';
+import { pressPrimaryAction } from '@/platform/page/primaryAction';
+import { keepKeyboardOpen } from '@/platform/page/typing';
 import {
   asPrice,
   boughtPrecision,
@@ -22,7 +22,7 @@ import {
 } from '@/wallet/cardPurchase/purchaseAmount';
 
 interface Props {
-  typed: ReturnType<typeof useTypedNumber>;
+  typed: ReturnType<typeof useNumberText>;
   mode: InputMode;
   coin: string;
   fiat: string;
@@ -96,11 +96,11 @@ export const AmountEntry = (props: Props) => {
           showSoftInputOnFocus={false}
           inputMode="none"
           ref={field}
-          onSubmitEditing={goOn}
+          onSubmitEditing={pressPrimaryAction}
           style={[style.digits, typed.text.length > 9 && style.manyDigits, isWrong && style.wrong]}
         />
         <TouchableOpacity
-          {...keepsTyping}
+          {...keepKeyboardOpen}
           aria-label={`${unit}, ${st('quick_buy_crypto_turn', { currency: other })}`}
           onPress={onTurn}
           style={style.turn}

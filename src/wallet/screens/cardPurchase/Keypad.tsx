@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { keepsTyping } from '@/platform/page/typing';
+import { keepKeyboardOpen } from '@/platform/page/typing';
 import { fieldText } from '@/wallet/withdrawal/amount';
 
 const keys = ['1', '2', '3', '4', '5', '6', '7', '8', '9', '.', '0', ''];
@@ -30,7 +30,7 @@ export const Keypad = ({ text, onChange }: Props) => {
         <TouchableOpacity
           key={key}
           role="button"
-          {...keepsTyping}
+          {...keepKeyboardOpen}
           aria-label={signOf(key) || st('quick_buy_crypto_delete_digit')}
           onPress={() => onChange(key ? `${text}${signOf(key)}`.replace(/^0+(?=\d)/, '') : text.slice(0, -1))}
           style={style.key}

@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { keepsTyping } from '@/platform/page/typing';
+import { keepKeyboardOpen } from '@/platform/page/typing';
 
 const steps = [1, 2.5, 5, 25];
 
@@ -30,7 +30,7 @@ export const QuickAmounts = ({ min, onChoose }: Props) => {
         <TouchableOpacity
           key={step}
           role="button"
-          {...keepsTyping}
+          {...keepKeyboardOpen}
           disabled={first === undefined}
           onPress={() => first !== undefined && onChoose(String(first * step))}
           style={style.amount}

@@ -13,14 +13,14 @@ import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
-import { useTypedNumber } from '@/component/form/number/useTypedNumber';
+import { useNumberText } from '@/component/form/number/useNumberText';
 import { useQuery } from '@/network/query/useQuery';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { useCardBuyCryptoMaintainStatus } from '@/wallet/cardPurchase/cardMaintenance';
 import { cardLimits } from '@/wallet/cardPurchase/cardService';
 import {
   type InputMode,
-  longestAmount,
+  maxCardAmount,
   precisionOf,
   readPurchase,
   roughPayment,
@@ -30,10 +30,10 @@ import { useCardPrice } from '@/wallet/cardPurchase/useCardPrice';
 import { forSignedIn } from '@/wallet/screens/fiat/forSignedIn';
 import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { AmountEntry } from './AmountEntry';
+import { BankTransferLink } from './BankTransferLink';
 import { Keypad } from './Keypad';
 import { useAmountLimitNotice } from './notices';
-import { OtherWays } from './OtherWays';
-import { payingByCard } from './payForCoins';
+import { cardPaymentLockKey } from './payForCoins';
 import { PurchaseChoices } from './PurchaseChoices';
 import { QuickAmounts } from './QuickAmounts';
 import { useCardChoice } from './useCardChoice';
@@ -49,18 +49,18 @@ const Purchase = () => {
   const [text, setText] = useState('');
   const [mode, setMode] = useState<InputMode>('fiat');
   // Shared by the on-screen keypad and hardware keyboards.
-  const typed = useTypedNumber({
+  const typed = useNumberText({
     value: text,
     onTextChanged: setText,
     precision: precisionOf[mode],
-    maxValue: longestAmount,
+    maxValue: maxCardAmount,
   });
   const { fiatList, fiat, setFiat, checkPhone, ...fiats } = useQuickBuyFiat();
   const { cardBuyCryptoMaintainStatus: isClosed } = useCardBuyCryptoMaintainStatus();
   const isAsking = isActive && fiat !== '';
   const price = useCardPrice(coin, fiat, isAsking);
   const limits = useQuery({ ...cardLimits(fiat), enabled: isAsking });
-  const isPaying = useBusy(payingByCard);
+  const isPaying = useBusy(cardPaymentLockKey);
   const chooseCard = useChooseCard(checkPhone, limits.data);
   const showLimits = useAmountLimitNotice();
 
@@ -150,7 +150,7 @@ const Purchase = () => {
       }
     >
       <UnansweredNotice
-        lockKey={payingByCard}
+        lockKey={cardPaymentLockKey}
         history={() => navigate('QuickBuyCryptoOrders', { list: 'all' })}
       />
       <PurchaseChoices
@@ -187,7 +187,7 @@ const Purchase = () => {
           )}
         </View>
         <View>
-          <OtherWays />
+          <BankTransferLink />
         </View>
       </View>
     </AccountFormPage>

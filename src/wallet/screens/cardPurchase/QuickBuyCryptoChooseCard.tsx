@@ -26,8 +26,8 @@ import { forSignedIn } from '@/wallet/screens/fiat/forSignedIn';
 import { LoadingOrError } from '@/wallet/screens/fiat/LoadingOrError';
 import { AddCard } from './AddCard';
 import { CardChoice, cardName } from './CardChoice';
-import { GoOnWith } from './GoOnWith';
-import { payForCoins, payingByCard } from './payForCoins';
+import { cardPaymentLockKey, payForCoins } from './payForCoins';
+import { ReplacePage } from './ReplacePage';
 import { useCardChoice } from './useCardChoice';
 import { useNavToBindCard } from './useNavToBindCard';
 
@@ -51,7 +51,7 @@ const ChooseCard = () => {
   const fee = useCardFee(amount, currency, feeOf).data?.fee;
   const { data: rate } = useCardPrice(targetCurrency, currency, isActive);
   const markup = useCardMarkup(targetCurrency, currency, rate);
-  const isPaying = useBusy(payingByCard);
+  const isPaying = useBusy(cardPaymentLockKey);
   const money = (value: string | undefined) =>
     value === undefined ? '--' : num(value, { precision: fiatPrecision, pad: true, coin: currency });
   const terms =
@@ -131,7 +131,7 @@ const ChooseCard = () => {
 };
 
 const Page = () =>
-  useParams('QuickBuyCryptoChooseCard')?.amount ? <ChooseCard /> : <GoOnWith page="QuickBuyCrypto" />;
+  useParams('QuickBuyCryptoChooseCard')?.amount ? <ChooseCard /> : <ReplacePage page="QuickBuyCrypto" />;
 
 /** Selects the card for a payment, and shows the resulting quantity. */
 export default forSignedIn('quick_buy_crypto_choose_card', Page);

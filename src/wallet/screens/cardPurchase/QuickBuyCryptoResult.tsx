@@ -23,8 +23,8 @@ import { type CardOrder, cardOrder } from '@/wallet/cardPurchase/cardService';
 import { boughtPrecision, fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
 import { forSignedIn } from '@/wallet/screens/fiat/forSignedIn';
 import { LoadingOrError } from '@/wallet/screens/fiat/LoadingOrError';
-import { GoOnWith } from './GoOnWith';
 import { orderStates } from './orderStates';
+import { ReplacePage } from './ReplacePage';
 
 const pollInterval = 3000;
 const icons = {
@@ -127,7 +127,7 @@ const OrderResult = ({ orderId }: { orderId: string }) => {
 const Result = () => {
   const params = useParams('QuickBuyCryptoResult') ?? {};
   if ('orderId' in params && params.orderId) return <OrderResult orderId={params.orderId} />;
-  return 'isUnknown' in params ? <UnknownResult /> : <GoOnWith page="QuickBuyCryptoOrders" />;
+  return 'isUnknown' in params ? <UnknownResult /> : <ReplacePage page="QuickBuyCryptoOrders" />;
 };
 
 /** Result of a card payment. */

@@ -4,10 +4,10 @@ import { $st } from '@/base/texts/translate';
 import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
-import { conversionSlack, isFarPrice } from '@/change/priceMoves';
+import { conversionTolerance, isPriceOutOfTolerance } from '@/change/priceMoves';
 import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
-import { pricedNow, requireLivePrice } from '@/change/requireLivePrice';
+import { requireLivePrice, withPriceTimeout } from '@/change/requireLivePrice';
 import { toast } from '@/component/toast/toast';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
@@ -18,16 +18,16 @@ import {
   getCardPrice,
   ownPlatform,
   payByCard,
-  purchaseWishOf,
+  purchaseDedupeKeyOf,
 } from '@/wallet/cardPurchase/cardService';
 import { refusalToast } from './cardRefusals';
 import { orderStates } from './orderStates';
 
 /** Only one payment runs at a time. */
-export const payingByCard = 'card/purchase';
+export const cardPaymentLockKey = 'card/purchase';
 
 /** Payments of earlier attempts. They can differ for the same quantity, as its price changes. */
-const attemptsOf = (id: string) => valueBeforeRequest(payingByCard, id)?.split(' ') ?? [];
+const attemptsOf = (id: string) => valueBeforeRequest(cardPaymentLockKey, id)?.split(' ') ?? [];
 
 /** Determine the quantity of a payment. */
 interface Terms {
@@ -42,21 +42,21 @@ interface Terms {
 export const payForCoins = (purchase: CardPurchase, seen: Terms) => {
   const form = currentForm('QuickBuyCrypto');
   return change({
-    lockKey: payingByCard,
+    lockKey: cardPaymentLockKey,
     what: 'wallet.pay',
     choice: purchase,
     basis: reliesOnNothing('charges the typed amount; price and fee are checked'),
-    dedupeBy: purchaseWishOf,
+    dedupeBy: purchaseDedupeKeyOf,
     steps: async (choice, { check, send }) => {
       await check(() =>
         forkJoin({
           price: requireLivePrice(getCardPrice(choice.coin, choice.fiat)),
-          fee: pricedNow(getCardOrderFee(choice.amount, choice.fiat, ownPlatform, choice.cardId)),
+          fee: withPriceTimeout(getCardOrderFee(choice.amount, choice.fiat, ownPlatform, choice.cardId)),
         }).pipe(
           map(({ price, fee }) => {
             // Small price changes are accepted, higher fees aren't.
             const isAsSeen =
-              !isFarPrice('BUY', price, seen.price, conversionSlack) &&
+              !isPriceOutOfTolerance('BUY', price, seen.price, conversionTolerance) &&
               new SafeDecimal(orNaN(fee)).lessThanOrEqualTo(seen.fee);
             if (!isAsSeen) throw new OutdatedError();
           }),
@@ -64,9 +64,9 @@ export const payForCoins = (purchase: CardPurchase, seen: Terms) => {
       );
       return send(
         (id) =>
-          defer(() => saveValueBefore(payingByCard, id, [...attemptsOf(id), choice.amount].join(' '))).pipe(
-            switchMap(() => payByCard(choice, id)),
-          ),
+          defer(() =>
+            saveValueBefore(cardPaymentLockKey, id, [...attemptsOf(id), choice.amount].join(' ')),
+          ).pipe(switchMap(() => payByCard(choice, id))),
         (sent) => findCardOrder(choice, sent, [...attemptsOf(sent.id), choice.amount]),
         { createsRecord: true },
       );

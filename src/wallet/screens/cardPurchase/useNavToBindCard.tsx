@@ -2,12 +2,12 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { Text } from 'react-native';
 import { lastValueFrom } from 'rxjs';
 import { usePageFocused } from '@/base/activity/usePageActive';
-import { navigate, navigationContainerRef, wayBack } from '@/base/route/navigation';
+import { createGoBack, navigate, navigationContainerRef } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { useInterval } from '@/component/hooks/timing';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
@@ -119,7 +119,7 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
   const leaveOnceAdded = async () => {
     const isServiceOpen = navigationContainerRef.getCurrentRoute()?.name === 'webview';
     if (!before.current || !isServiceOpen) return;
-    const leave = wayBack();
+    const leave = createGoBack();
     if (await cardSince(before.current)) leave();
   };
   useInterval(() => void leaveOnceAdded(), isFocused ? undefined : 3000);

@@ -11,9 +11,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { pageOfBot } from '@/bot/card/pageOfBot';
 import { queryAllRuningBotOrders } from '@/bot/list/listRequests';
-import { botQuestions } from '@/bot/live/botOrders';
+import { botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { nameOfBot } from '@/bot/views/botName';
+import { botNameOf } from '@/bot/views/botName';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '@/component/form/LinkButton';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -35,7 +35,7 @@ import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 
 /** The user's bots by id. Unknown types are omitted, as they have no page. */
 const runningBots = {
-  key: [...botQuestions, 'running'],
+  key: [...botQueryKey, 'running'],
   ask: () =>
     queryAllRuningBotOrders({ include_dual_auto: true }).pipe(
       map((bots) => new Map(bots.flatMap((bot) => (bot.orderType === 'unknown' ? [] : [[bot.id, bot]])))),
@@ -56,7 +56,7 @@ const Entry = ({ id, reason, symbol, frozen, coin, bot }: EntryProps) => {
   const { balanceText } = useAmountTexts();
   const name = SymbolDataProvider.getCoinDisplay(coin);
   const detail = bot
-    ? st('frozen_bot_since', { bot: nameOfBot(bot), date: month_minute(bot.timestamp) })
+    ? st('frozen_bot_since', { bot: botNameOf(bot), date: month_minute(bot.timestamp) })
     : symbol !== name && symbol;
   const content = (
     <View style={style.content}>

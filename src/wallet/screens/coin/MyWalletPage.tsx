@@ -32,7 +32,7 @@ import {
   useBalancesFullSectionList,
 } from '@/wallet/balances/sections';
 import { AccountMainHeader } from '@/wallet/screens/assets/AccountMainHeader';
-import { BalancesToCome } from '@/wallet/screens/assets/BalancesToCome';
+import { BalancesLoadingOrError } from '@/wallet/screens/assets/BalancesLoadingOrError';
 import { ColumnTitles } from '@/wallet/screens/assets/ColumnTitles';
 import { HoldingRow } from '@/wallet/screens/assets/HoldingRow';
 import { keyOfRow, rowsInOrder } from '@/wallet/screens/assets/holdings';
@@ -127,7 +127,7 @@ const PartList = ({ part, hasFailed, onRetry, onRefresh, group, children }: List
             style={style.empty}
           />
         ) : (
-          <BalancesToCome hasFailed={hasFailed} onRetry={onRetry} />
+          <BalancesLoadingOrError hasFailed={hasFailed} onRetry={onRetry} />
         )
       }
       ListFooterComponent={

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { QrPicture } from '@/component/drawing/QrPicture';
-import { TryAgain } from '@/component/loading/TryAgain';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { copyText } from '@/component/toast/copyText';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
@@ -84,7 +84,7 @@ const Address = ({ coin }: { coin: WalletCoin }) => {
   if (!address || (coin.withdraw_memo && !tag))
     return (
       <View style={style.card}>
-        <TryAgain
+        <InlineRetry
           text={st('deposit_address_failed')}
           error={error}
           imageScale={0.5}

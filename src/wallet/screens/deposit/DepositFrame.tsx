@@ -9,7 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Constants } from '@/platform/build/constants';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
-import { IdentityFirst } from '@/wallet/views/IdentityFirst';
+import { IdentityRequired } from '@/wallet/views/IdentityRequired';
 import { useDepositKycIntercept } from '@/wallet/views/useDepositKycIntercept';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 
@@ -23,7 +23,7 @@ interface Props {
 const Content = ({ children }: Pick<Props, 'children'>) => {
   const style = useStyle(styles);
   const maintenance = useMaintenanceView(MaintenanceLocation.deposit);
-  if (useDepositKycIntercept('deposit')) return <IdentityFirst />;
+  if (useDepositKycIntercept('deposit')) return <IdentityRequired />;
   return (
     <>
       <View style={style.page}>{children}</View>

@@ -2,7 +2,7 @@ import BookOpen from 'lucide-react-native/icons/book-open';
 import { Text, View } from 'react-native';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
-import { createKeptWords } from '@/base/store/keptWords';
+import { createSearchHistory } from '@/base/store/searchHistory';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -21,7 +21,7 @@ import { SearchHistory } from '@/wallet/views/SearchHistory';
 import { CoinRow } from './CoinRow';
 import { DepositFrame } from './DepositFrame';
 
-const searches = createKeptWords('KEY_DEPOSIT_COIN_SEARCH_HISTORY');
+const searches = createSearchHistory('KEY_DEPOSIT_COIN_SEARCH_HISTORY');
 
 /** Link to a guide for the first deposit. */
 const Guide = () => {

@@ -8,9 +8,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { ShareBar } from '@/component/progress/ShareBar';
+import { FractionBar } from '@/component/progress/FractionBar';
 import { numberOf } from '@/network/answer/fields';
-import { isUnderWay, useAllDWCoinsHistories } from '@/wallet/history/records';
+import { isPending, useAllDWCoinsHistories } from '@/wallet/history/records';
 import { getDWRecordStatusDesc } from '@/wallet/history/recordTexts';
 import { stepCount, stepOf } from '@/wallet/history/stepOf';
 import type { WalletCoin, WalletTransaction } from '@/wallet/terms';
@@ -53,7 +53,7 @@ const DepositCard = ({ record, chain }: CardProps) => {
         <Text style={style.amount}>{num(record.amount, { coin: chain.display_name, sign: 'always' })}</Text>
         <ForwardArrow size={16} color={theme.secondarySub} />
       </View>
-      {share !== undefined && <ShareBar share={share} color={color} />}
+      {share !== undefined && <FractionBar share={share} color={color} />}
       <View style={style.line}>
         <Text role="status" style={style.text}>
           {text}
@@ -75,7 +75,7 @@ export const DepositsUnderWay = ({
   const { records = [] } = useAllDWCoinsHistories('deposit');
   return records.map((record) => {
     const chain = chains.find(({ currency }) => currency === record.currency);
-    if (!chain || !isUnderWay(record) || record.id === latest?.id) return null;
+    if (!chain || !isPending(record) || record.id === latest?.id) return null;
     return <DepositCard key={record.id} record={record} chain={chain} />;
   });
 };

@@ -3,7 +3,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { defineRecord, text, time } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { hosts, question, sendChange } from '@/network/request/ask';
+import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
 /** Latest export that the user has requested. */
@@ -21,7 +21,7 @@ const urlOf = (what: string) => `${hosts().balanceApiHost}/export_transaction/${
 export const exportRecord = {
   key: ['wallet', 'export'],
   ask: () =>
-    requestWithRetry(() => question(urlOf('record')), {
+    requestWithRetry(() => sendQuery(urlOf('record')), {
       name: urlOf('record'),
       maxRetryCount: 3,
     }).pipe(map(readRecord)),

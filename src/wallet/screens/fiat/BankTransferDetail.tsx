@@ -23,13 +23,13 @@ import {
   type BankDeposit,
   bankDeposits,
   bankDetails,
-  asDollarPrice,
   bankRate,
   PaymentCompany,
+  toDollarPrice,
   useBankChannel,
 } from '@/wallet/fiat/bankTransfers';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
-import { announceTransfer, announcingTransfer } from './announceTransfer';
+import { announcementLockKey, announceTransfer } from './announceTransfer';
 import { BankDetailRows } from './BankDetailRows';
 import { forSignedIn } from './forSignedIn';
 import { LoadingOrError } from './LoadingOrError';
@@ -89,7 +89,7 @@ const Transfer = () => {
   const rate = useQuery({ ...bankRate(company), enabled: isActive, pollEvery: pollInterval });
   const deposits = useQuery({ ...bankDeposits(company), enabled: isActive, pollEvery: pollInterval });
   const { rates: usualRates } = useExchangeRate();
-  const isBusy = useBusy(announcingTransfer);
+  const isBusy = useBusy(announcementLockKey);
 
   const limit = (value: string | undefined) => ({ amount: num(value), currency: fiat });
   const problem = () => {
@@ -108,7 +108,7 @@ const Transfer = () => {
   const validAmount = !amountError && Number(amount) > 0 ? amount : undefined;
   const rateText = () => {
     if (!rate.data) return st(rate.error ? 'bank_transfer_rate_failed' : 'bank_transfer_rate_loading');
-    const dollar = asDollarPrice(rate.data, usualRates[fiat]);
+    const dollar = toDollarPrice(rate.data, usualRates[fiat]);
     const price = num(dollar, { precision: 4, coin: fiat });
     const sentence = validAmount
       ? st('bank_transfer_you_get', {

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 import { of } from 'rxjs';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
-import { wayBack } from '@/base/route/navigation';
+import { createGoBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -44,7 +44,7 @@ const AddressPage = () => {
   const { isComplete } = usePersonCheck(person, keys);
 
   const save = async () => {
-    const leave = wayBack();
+    const leave = createGoBack();
     const { end } = await change({
       lockKey,
       what: isForCard ? 'wallet.billing/card' : 'wallet.billing/bank',

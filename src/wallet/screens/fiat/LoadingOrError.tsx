@@ -1,5 +1,5 @@
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { LoadingView } from '@/component/loading/LoadingView';
-import { TryAgain } from '@/component/loading/TryAgain';
 
 interface Props {
   error: unknown;
@@ -12,7 +12,7 @@ interface Props {
 export const LoadingOrError = ({ error, onRetry, height = 200 }: Props) => {
   if (!error) return <LoadingView size={32} style={{ height }} />;
   return (
-    <TryAgain
+    <InlineRetry
       showImage={false}
       error={error}
       onRetry={onRetry}

@@ -7,11 +7,11 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
-import { type Announcement, bankDeposits, createOrder, findOrder } from '@/wallet/fiat/bankTransfers';
+import { type Announcement, bankDeposits, createOrder, findBankDeposit } from '@/wallet/fiat/bankTransfers';
 import { amountText } from '@/wallet/withdrawal/amount';
 
 /** Only one announcement runs at a time. */
-export const announcingTransfer = 'bank/transfer';
+export const announcementLockKey = 'bank/transfer';
 
 const limitErrorCode = -4001;
 const duplicateErrorCode = -4002;
@@ -22,7 +22,7 @@ const confirm = (content: string) =>
 /** Announces a transfer to the payment company. Another one of the same amount needs an extra confirmation. */
 export const announceTransfer = (announcement: Announcement) =>
   change({
-    lockKey: announcingTransfer,
+    lockKey: announcementLockKey,
     what: 'wallet.announce',
     choice: announcement,
     basis: reliesOnNothing('announces the typed amount'),
@@ -31,7 +31,7 @@ export const announceTransfer = (announcement: Announcement) =>
       await ask(confirm($st('sepa_transfer_order_amount_confirm', { amount, coin: choice.coin })));
       const deposit = await send(
         (id, isConfirmed) => createOrder(choice, isConfirmed === true, id),
-        (sent) => findOrder(choice, sent),
+        (sent) => findBankDeposit(choice, sent),
         {
           answerTo: (refusal) =>
             isRecord(refusal) && refusal.code === duplicateErrorCode

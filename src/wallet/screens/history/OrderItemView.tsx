@@ -19,8 +19,8 @@ import {
   getDepositEndDesc,
   getDWRecordStatusDesc,
   getWithdrawEndDesc,
-  isHeldBack,
-  wayOf,
+  isUnderReview,
+  transferMethodOf,
 } from '@/wallet/history/recordTexts';
 import type { HistoryRecord } from '@/wallet/history/useDWData';
 import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/wallet/terms';
@@ -47,12 +47,12 @@ const Status = ({ record, coin }: Props) => {
   const { secondary } = useTheme();
   const { status, type } = record;
   const name = getDWRecordStatusDesc(record, coin, st);
-  const kind = status === 'reviewing' || isHeldBack(record) ? 'reviewing' : 'processing';
+  const kind = status === 'reviewing' || isUnderReview(record) ? 'reviewing' : 'processing';
   const explain = () =>
     showExplanation({
       title: st(`dw_record_status_${kind}`),
       content: st(
-        isHeldBack(record)
+        isUnderReview(record)
           ? 'withdraw_status_held_desc'
           : `${type === 'deposit' ? 'deposit' : 'withdraw'}_status_${kind}_desc`,
       ),
@@ -131,7 +131,9 @@ export const OrderItemView = ({ record, coin }: Props) => {
               {Number.isNaN(Number(record.amount)) ? amount : `${isDeposit ? '+' : '-'}${amount}`}
             </Text>
             <Text style={style.note}>
-              {[wayOf(record, coin, st), year_minute(record.timestamp)].filter(Boolean).join(' · ')}
+              {[transferMethodOf(record, coin, st), year_minute(record.timestamp)]
+                .filter(Boolean)
+                .join(' · ')}
             </Text>
           </View>
         </TouchableOpacity>

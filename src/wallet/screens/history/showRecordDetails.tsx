@@ -14,7 +14,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { copyText } from '@/component/toast/copyText';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { lookupTxIdWithCoin } from '@/wallet/history/lookupTxIdWithCoin';
-import { getDWRecordStatusDesc, wayOf } from '@/wallet/history/recordTexts';
+import { getDWRecordStatusDesc, transferMethodOf } from '@/wallet/history/recordTexts';
 import type { HistoryRecord } from '@/wallet/history/useDWData';
 import type { DWRecordStatus, WalletCoin } from '@/wallet/terms';
 import { AddressBookSheet } from './AddressBookSheet';
@@ -107,7 +107,7 @@ const RecordDetails = ({ record, coin }: Props) => {
           { title: st('word_time'), value: year_second(timestamp) },
           {
             title: st(internal ? 'word_type' : 'deposit_network'),
-            value: wayOf(record, coin, st),
+            value: transferMethodOf(record, coin, st),
           },
           { title: st('withdraw_fee'), value: hasFee ? num(fee, { coin: name }) : undefined },
           copied(st('withdraw_address'), address),

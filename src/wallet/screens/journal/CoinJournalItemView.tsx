@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { usePagedList } from '@/component/list/usePagedList';
 import { defineRecord, figureText, id, time as timeField } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { Fields } from '@/network/request/ask';
+import type { Fields } from '@/network/request/requests';
 import { toListPage } from '@/wallet/history/tokenPage';
 import { costTextOf, journalPageSize, queryCoinJournal } from '@/wallet/journal/journalRequests';
 

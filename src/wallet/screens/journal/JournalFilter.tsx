@@ -3,7 +3,7 @@ import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { type DateChoice, spanName } from '@/component/choice/dateChoice';
+import { type DateChoice, dateRangeName } from '@/component/choice/dateChoice';
 import { MenuButton } from '@/component/choice/MenuButton';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { useCoinBizTypes } from '@/wallet/journal/coinBizTypes';
@@ -32,7 +32,7 @@ export const JournalFilter = ({ chosen, onChange, hasCost }: Props) => {
   const { bizTypes = [], nameOf } = useCoinBizTypes();
   const { type, days } = chosen;
   const typeNames = new Set(type.split(',').map(nameOf));
-  const filters = [...(days === undefined ? [] : [spanName(st, days)]), ...(type ? typeNames : [])];
+  const filters = [...(days === undefined ? [] : [dateRangeName(st, days)]), ...(type ? typeNames : [])];
   const chooseType = () =>
     showChoice({
       title: st('type_title'),

@@ -10,7 +10,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { given } from '@/network/request/ask';
+import { omitEmptyFields } from '@/network/request/requests';
 import { useCoinBizTypes } from '@/wallet/journal/coinBizTypes';
 import { useCoinChangedStatus, useCostPriceText } from '@/wallet/worth/costPrices';
 import { CoinJournalItemView, useCoinJournalData } from './CoinJournalItemView';
@@ -49,7 +49,9 @@ interface JournalProps {
 const Journal = ({ coin, displayCoin, initType }: JournalProps) => {
   const [chosen, choose] = useState<JournalChoice>({ type: initType });
   const { nameOf } = useCoinBizTypes();
-  const list = useCoinJournalData(given({ coin, biz_type: chosen.type, start_time: chosen.startTime }));
+  const list = useCoinJournalData(
+    omitEmptyFields({ coin, biz_type: chosen.type, start_time: chosen.startTime }),
+  );
   const hasCost = coin !== 'USDT';
   return (
     <>

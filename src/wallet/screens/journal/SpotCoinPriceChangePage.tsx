@@ -7,7 +7,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { type DateChoice, spanName } from '@/component/choice/dateChoice';
+import { type DateChoice, dateRangeName } from '@/component/choice/dateChoice';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -62,7 +62,7 @@ const Changes = ({ coin }: { coin: string }) => {
             <Text style={style.title}>{st('spot_coin_average_price')}</Text>
           </View>
           <FilterSummary
-            filters={days === undefined ? [] : [spanName(st, days)]}
+            filters={days === undefined ? [] : [dateRangeName(st, days)]}
             onClear={() => choose({})}
           />
         </>

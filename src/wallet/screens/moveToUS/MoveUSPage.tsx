@@ -21,13 +21,17 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
-import { obstacleOf, useMoveUSCoinsNeedSell, useUSEnableSymbolStrings } from '@/wallet/moveToUS/coinsToSell';
+import {
+  saleProblemOf,
+  useMoveUSCoinsNeedSell,
+  useUSEnableSymbolStrings,
+} from '@/wallet/moveToUS/coinsToSell';
 import { useMoveUSConfigure } from '@/wallet/moveToUS/moveConfig';
-import { moveSale, sellCoins } from '@/wallet/moveToUS/sellCoins';
+import { saleLockKey, sellCoins } from '@/wallet/moveToUS/sellCoins';
 import { useAmountTexts } from '@/wallet/worth/accountCurrency';
 import { CoinsToSell } from './CoinsToSell';
 import { OpenItemsList } from './OpenItemsList';
-import { tellSale } from './tellSale';
+import { reportSales } from './reportSales';
 
 const Preparation = () => {
   const st = useStr();
@@ -41,11 +45,11 @@ const Preparation = () => {
   const isStale = useBalancesStale();
   const supported = useUSEnableSymbolStrings();
   const [kept, setKept] = useState<ReadonlySet<string>>(new Set());
-  const isBusy = useBusy(moveSale);
+  const isBusy = useBusy(saleLockKey);
 
   const { symbolMap: pairs } = useSymbolAll();
   const bands = useMoveUSCoinsNeedSell(snapshot).map((coins) =>
-    coins.map((coin) => ({ ...coin, obstacle: obstacleOf(coin, pairs, snapshot?.prices) })),
+    coins.map((coin) => ({ ...coin, obstacle: saleProblemOf(coin, pairs, snapshot?.prices) })),
   );
   const offered = bands.flat();
   const sellable = offered.filter(({ obstacle }) => !obstacle);
@@ -77,7 +81,7 @@ const Preparation = () => {
       okText: st('move_confirm_sell'),
     });
     const sales = chosen.map(({ coin, available, worth = '0' }) => ({ coin, amount: available, worth }));
-    void sellCoins(sales, pairs, question, tellSale);
+    void sellCoins(sales, pairs, question, reportSales);
   };
 
   return (

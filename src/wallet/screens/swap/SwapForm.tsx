@@ -15,9 +15,9 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { Card, CardItem } from '@/component/layout/Card';
 import { appSheet } from '@/component/sheet/appSheet';
-import { useHeardOnce } from '@/component/text/useHeardOnce';
+import { useAnnounceOnce } from '@/component/text/useAnnounceOnce';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
-import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
+import { marketOrderPayout } from '@/market/depth/marketOrderPayout';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
@@ -32,20 +32,20 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { changeSpotPageSymbol } from '@/order/tradePage';
 import {
+  conversionDedupeKeyOf,
   conversionLockKey,
-  conversionWishOf,
-  type Converted,
   convertCoin,
+  type Converted,
   type SwapFormProps,
 } from '@/wallet/swap/conversion';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
 import { swapDecimals, swapRangeOf, swapRangeProblem } from '@/wallet/swap/swapLimits';
 import { useSwapSymbolLimit } from '@/wallet/swap/useSwapSymbolLimit';
-import { useTransferableAmount } from '@/wallet/transfer/movable';
+import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
-import { useMoneyAction } from '@/wallet/views/useMoneyAction';
+import { useFundingAction } from '@/wallet/views/useFundingAction';
 import { readAmount } from '@/wallet/withdrawal/amount';
 
 export interface SwapProps extends SwapFormProps {
@@ -86,14 +86,14 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
   const decimals = swapDecimals(symbol, side);
   const amount =
     typed && new SafeDecimal(typed).toDecimalPlaces(decimals.given, SafeDecimal.ROUND_DOWN).toFixed();
-  const dedupeKey = conversionWishOf({ base, quote, side, amount: amount ?? '' });
+  const dedupeKey = conversionDedupeKeyOf({ base, quote, side, amount: amount ?? '' });
   const mayBePending = useMayBePending(conversionLockKey, dedupeKey);
   const needsMoney = !mayBePending && available !== undefined && Number(available) === 0;
   const reverse = () => {
     setSide(isBuy ? 'sell' : 'buy');
     setText('');
   };
-  const money = useMoneyAction(from, {
+  const money = useFundingAction(from, {
     isActive: needsMoney,
     from: 'swap',
     // For the same pair, reversing the direction is enough.
@@ -108,13 +108,13 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
   const fee = limits?.regularFee;
   const received =
     validAmount !== undefined && price !== undefined && fee !== undefined
-      ? receivedAtMarket({ isBuy, amount: validAmount, price, feeRate: fee })
+      ? marketOrderPayout({ isBuy, amount: validAmount, price, feeRate: fee })
           .toDecimalPlaces(decimals.gotten, SafeDecimal.ROUND_DOWN)
           .toFixed()
       : undefined;
 
   // Screen readers announce the result once per amount, not after each price change.
-  const heardOnce = useHeardOnce(received && `${side} ${validAmount}`);
+  const heardOnce = useAnnounceOnce(received && `${side} ${validAmount}`);
 
   const report = (outcome: ChangeOutcome<Converted | undefined>) => {
     const converted = outcome.end === 'accepted' ? outcome.reply : undefined;

@@ -9,7 +9,7 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { answerAndCloseSheets } from '@/component/alert/ask';
 import { GradientFill } from '@/component/drawing/GradientFill';
-import { PictureRow } from '@/component/row/PictureRow';
+import { IconRow } from '@/component/row/IconRow';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { report } from '@/network/report/analytics';
@@ -56,7 +56,7 @@ export default function FiatDepositSheetView({ from }: { from: string }) {
   return (
     <SheetFrame title={st('deposit_sheet_title')} onClose={() => appSheet.dismiss()}>
       {channels.map(([channel, icon, title, text, go]) => (
-        <PictureRow
+        <IconRow
           key={channel}
           icon={icon}
           title={st(title)}
@@ -66,7 +66,7 @@ export default function FiatDepositSheetView({ from }: { from: string }) {
         />
       ))}
       {further.map(({ onPress, ...entry }) => (
-        <PictureRow key={entry.title} {...entry} onPress={answerAndCloseSheets(onPress)} />
+        <IconRow key={entry.title} {...entry} onPress={answerAndCloseSheets(onPress)} />
       ))}
     </SheetFrame>
   );

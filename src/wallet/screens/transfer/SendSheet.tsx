@@ -5,7 +5,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { answerAndCloseSheets } from '@/component/alert/ask';
 import { LinkButton } from '@/component/form/LinkButton';
-import { PictureRow } from '@/component/row/PictureRow';
+import { IconRow } from '@/component/row/IconRow';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
@@ -21,7 +21,7 @@ export default function SendSheet() {
   return (
     <SheetFrame title={st('send_title')} onClose={() => appSheet.dismiss()}>
       {ways.map(([icon, title, text, go]) => (
-        <PictureRow
+        <IconRow
           key={title}
           icon={icon}
           title={st(title)}

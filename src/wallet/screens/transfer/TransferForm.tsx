@@ -20,7 +20,6 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { codeOf } from '@/network/request/codeOf';
 import { switchAccountTab } from '@/wallet/balances/accountTab';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
-import { movableCoins, useTransferableAmount } from '@/wallet/transfer/movable';
 import {
   getInitTransferState,
   moveCoin,
@@ -29,6 +28,7 @@ import {
   type TransferFormProps,
   transferLockKey,
 } from '@/wallet/transfer/transfer';
+import { transferableCoins, useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
@@ -57,7 +57,7 @@ const CoinChoice = ({ coin, onChoose }: { coin: string; onChoose: (coin: string)
   const style = useStyle(styles);
   const { accent } = useTheme();
   const title = st('deposit_select_coin');
-  const items = movableCoins.map((name) => ({ id: name, title: name }));
+  const items = transferableCoins.map((name) => ({ id: name, title: name }));
   return (
     <TouchableOpacity
       aria-label={`${coin}, ${title}`}

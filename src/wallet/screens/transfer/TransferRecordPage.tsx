@@ -7,11 +7,11 @@ import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import {
   defineRecord,
+  enumValue,
   figureText,
   id as idField,
   text,
   time as timeField,
-  word,
 } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { toListPage } from '@/wallet/history/tokenPage';
@@ -20,7 +20,7 @@ import { transferRecords, transfersKey } from '@/wallet/transfer/transfer';
 
 const toRecord = defineRecord({
   id: idField('transfer_id'),
-  direction: word(['bot-trader', 'trader-bot']),
+  direction: enumValue(['bot-trader', 'trader-bot']),
   coin: idField(),
   amount: figureText(),
   time: timeField('timestamp'),

@@ -7,8 +7,8 @@ import { useBusy } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
 import { Radio } from '@/component/choice/choiceList';
 import { FormField } from '@/component/form/FormField';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { PageLoading } from '@/component/loading/PageLoading';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
@@ -62,7 +62,7 @@ const ReleaseSheet = ({ id }: { id: string }) => {
           )}
         </View>
       ) : (
-        <TryAgain error={error} onRetry={refetch} />
+        <InlineRetry error={error} onRetry={refetch} />
       )}
     </SheetFrame>
   );

@@ -4,7 +4,7 @@ import type { WalletCoin } from '@/wallet/terms';
 import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
 import { getCurrencyDisplayName } from '@/wallet/withdrawal/amount';
 import { feeOf, receivedOf } from '@/wallet/withdrawal/fee';
-import { ConfirmFrame } from './ConfirmFrame';
+import { WithdrawalConfirmation } from './WithdrawalConfirmation';
 
 interface Props {
   coin: WalletCoin;
@@ -29,7 +29,7 @@ export const ConfirmSheet = (props: Props) => {
   const fee = feeOf(coin);
   const received = receivedOf(withdrawAmount, fee);
   return (
-    <ConfirmFrame
+    <WithdrawalConfirmation
       title={st('withdraw_confirm_title')}
       coin={{ id: coin.coinName, name }}
       amount={withdrawAmount}

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { RoundImageView } from '@/component/picture/RoundImageView';
-import { ConfirmFrame } from './ConfirmFrame';
+import { WithdrawalConfirmation } from './WithdrawalConfirmation';
 
 interface Props {
   account: { avatar: string; uid: string; name: string };
@@ -19,7 +19,7 @@ export const InnerWithdrawReconfirm = ({ account, coin, onOk, onCancel }: Props)
   const num = useNum();
   const style = useStyle(styles);
   return (
-    <ConfirmFrame
+    <WithdrawalConfirmation
       title={st('withdraw_internal_title')}
       receiver={
         <View style={style.receiver}>

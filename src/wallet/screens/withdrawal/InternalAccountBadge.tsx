@@ -2,7 +2,7 @@ import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { quoted } from '@/community/people/quoted';
+import { isolatedName } from '@/community/people/isolatedName';
 import { RoundImageView } from '@/component/picture/RoundImageView';
 import { avatarOrDefault, DEFAULT_AVATAR } from '@/network/host/avatarAddress';
 import type { InternalAccount } from '@/wallet/withdrawal/withdrawal';
@@ -12,7 +12,7 @@ type Face = Pick<InternalAccount, 'nickname' | 'head_path'>;
 /** Adds default name and avatar. Names chosen by users are quoted, so that they can't be read as texts of the app. */
 export const normalizeDepositAccount = <Account extends Partial<Face>>(account: Account, name: string) => ({
   ...account,
-  nickname: quoted(account.nickname ?? '') || name,
+  nickname: isolatedName(account.nickname ?? '') || name,
   head_path: account.head_path || DEFAULT_AVATAR,
 });
 

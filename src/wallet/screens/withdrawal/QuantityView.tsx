@@ -8,13 +8,13 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
-import { ErrorText, spokenError, useAnnounced } from '@/component/text/ErrorText';
+import { errorAnnouncement, ErrorText, useAnnouncement } from '@/component/text/ErrorText';
 import type { WalletCoin } from '@/wallet/terms';
 import { AmountField } from '@/wallet/views/AmountField';
 import type { InternalAccount } from '@/wallet/withdrawal/withdrawal';
 import { InternalAccountBadge } from './InternalAccountBadge';
+import { OwnWalletRecipient } from './OwnWalletRecipient';
 import { ReceiverField } from './ReceiverField';
-import { ToWallet } from './ToWallet';
 import type { WithdrawForm } from './useWithdrawForm';
 
 interface Props {
@@ -38,11 +38,11 @@ const Receiver = ({ account, uid, onLeave }: ReceiverProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  useAnnounced(account && `${st('withdraw_receiver')}: ${account.nickname}, UID ${account.uid}`);
+  useAnnouncement(account && `${st('withdraw_receiver')}: ${account.nickname}, UID ${account.uid}`);
   return (
     <>
       <View style={style.box}>
-        <View {...spokenError} style={style.who}>
+        <View {...errorAnnouncement} style={style.who}>
           <Text style={style.label}>{st('withdraw_receiver')}</Text>
           {account ? (
             <View style={style.names}>
@@ -77,7 +77,7 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
   return (
     <View style={style.fields}>
       {isToWallet ? (
-        <ToWallet coin={coin} address={to.address} problems={problems} />
+        <OwnWalletRecipient coin={coin} address={to.address} problems={problems} />
       ) : to.uid === undefined ? (
         <>
           <FormField

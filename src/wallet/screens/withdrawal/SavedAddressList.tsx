@@ -5,8 +5,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '@/component/form/LinkButton';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { LoadingView } from '@/component/loading/LoadingView';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 import { type SavedAddress, useAddressBook } from '@/wallet/addressBook/addressBook';
@@ -44,7 +44,7 @@ export const SavedAddressList = ({ coinName, displayName, onPick }: Props) => {
         <>
           {data?.isWhiteListOn && <HorizontalTips text={st('wallet_refused_trusted')} />}
           {isLoading && <LoadingView style={{ height: 68 }} />}
-          {!isLoading && !entries && <TryAgain imageScale={0.4} error={error} onRetry={refetch} />}
+          {!isLoading && !entries && <InlineRetry imageScale={0.4} error={error} onRetry={refetch} />}
           {entries?.map((entry) => (
             <TouchableOpacity
               key={entry.addressId}

@@ -5,8 +5,8 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { LoadingView } from '@/component/loading/LoadingView';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { PageHeader } from '@/component/page/PageHeader';
 import { queries } from '@/network/query/queries';
 import { chainCoins, useDWCoins } from '@/wallet/coins/chainCoins';
@@ -62,7 +62,7 @@ export default function WithdrawFeePage() {
           getItemLayout={(_, index) => ({ length: rowHeight, offset: rowHeight * index, index })}
           contentContainerStyle={{ paddingBottom: bottom }}
           ListEmptyComponent={
-            <TryAgain
+            <InlineRetry
               text={st('withdraw_fee_search_empty')}
               onRetry={() => void queries.refresh(chainCoins.key)}
               style={{ paddingTop: 96 }}

@@ -8,7 +8,7 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { SafeVerifyType } from '@/account/state/useBioBindData';
 import { AccountSecurityBind } from '@/account/views/AccountSecurityBind';
 import { openFactorBinding } from '@/account/views/openFactorBinding';
-import { isIdentified } from '@/account/views/securityItems';
+import { isVerifiedForWithdrawal } from '@/account/views/securityItems';
 import { VerifyGuideInfo } from '@/account/views/VerifyGuideInfo';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
@@ -155,7 +155,7 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
 
   if (!kycData)
     return <PageLoadingOrError isLoading={!loadError} error={loadError?.error} onRetry={reload} />;
-  if (!isActive) return isIdentified(account, kycData) ? <SecurityNotice /> : <IdentityNotice />;
+  if (!isActive) return isVerifiedForWithdrawal(account, kycData) ? <SecurityNotice /> : <IdentityNotice />;
   if (isForbidden === undefined || (isForbidden && !isReasonKnown)) return <FullScreenLoading />;
   const restriction = limits?.restrict_reason ? parseWithdrawContent(limits, st, dates) : '';
   if (isForbidden || restriction)

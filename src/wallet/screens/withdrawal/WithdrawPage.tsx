@@ -42,7 +42,7 @@ import { QuantityView } from './QuantityView';
 import { SavedAddressList } from './SavedAddressList';
 import { scanAddress } from './scanAddress';
 import { submitWithdrawal, withdrawalLockKey } from './submitWithdrawal';
-import { useTakenParams } from './useTakenParams';
+import { useInitialParams } from './useInitialParams';
 import { useTravelRule } from './useTravelRule';
 import { type Destination, useWithdrawForm } from './useWithdrawForm';
 import { WithdrawGate } from './WithdrawGate';
@@ -274,7 +274,7 @@ const Content = (params: Opened) => {
 };
 
 const Withdrawal = () => {
-  const params = useTakenParams('withdraw');
+  const params = useInitialParams('withdraw');
   return (
     <WithdrawGate>
       <Content {...params} />
@@ -286,7 +286,7 @@ const Withdrawal = () => {
 export default function WithdrawPage() {
   const st = useStr();
   const { accent } = useTheme();
-  // `useTakenParams` removes the address from the parameters, but keeps these.
+  // `useInitialParams` removes the address from the parameters, but keeps these.
   const { isFromTrelm, isToUser } = useParams('withdraw') ?? {};
   return (
     <SignedInPage

@@ -1,5 +1,5 @@
 import { throwError } from 'rxjs';
-import { wayOnFrom } from '@/base/error/refusalWords';
+import { recoveryActionOf } from '@/base/error/refusalWords';
 import { navigate } from '@/base/route/navigation';
 import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
@@ -8,7 +8,7 @@ import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { ask as askUser, tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { avatarOrDefault } from '@/network/host/avatarAddress';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -233,7 +233,7 @@ const tellOutcome = (chosen: Withdrawal) => (end: ChangeOutcome) => {
   const outcome = outcomeOf(end, chosen);
   if (!outcome) return;
   void queries.refresh(['wallet', 'records', 'withdraw']);
-  const showRecovery = end.end === 'refused' && wayOnFrom(end.error);
+  const showRecovery = end.end === 'refused' && recoveryActionOf(end.error);
   if (showRecovery) return showRecovery(refusalText(end.error, $st));
   tell(inSheet(), ({ answer, leave }) => (
     <OutcomeSheet

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { useAccountInfo } from '@/account/state/accountHooks';
-import { isIdentified, isSecured } from '@/account/views/securityItems';
+import { hasSecondFactor, isVerifiedForWithdrawal } from '@/account/views/securityItems';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
@@ -11,7 +11,12 @@ export const useSecurityActive = (): boolean => {
   const kycData = useKycData();
   const account = useAccountInfo();
   const isFocused = usePageFocused();
-  return isFocused && kycData !== undefined && isIdentified(account, kycData) && isSecured(account);
+  return (
+    isFocused &&
+    kycData !== undefined &&
+    isVerifiedForWithdrawal(account, kycData) &&
+    hasSecondFactor(account)
+  );
 };
 
 /** Whether the user has completed the guide to the first withdrawal; `undefined` while loading. */

@@ -6,7 +6,7 @@ import { useAddressBook } from '@/wallet/addressBook/addressBook';
 import { getUserDepositAddress } from '@/wallet/addressBook/getUserDepositAddress';
 import type { WalletCoin } from '@/wallet/terms';
 import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
-import { checkQuantityValid, mostOf, readAmount } from '@/wallet/withdrawal/amount';
+import { checkQuantityValid, maxWithdrawalOf, readAmount } from '@/wallet/withdrawal/amount';
 import { feeOf, receivedOf } from '@/wallet/withdrawal/fee';
 import { useQuotaProblem } from '@/wallet/withdrawal/quotas';
 import { useDWCoinBalance } from '@/wallet/withdrawal/withdrawable';
@@ -117,7 +117,7 @@ export const useWithdrawForm = (
     needsTrust: book?.isWhiteListOn === true,
     /** The withdrawal to submit; `undefined` while the form is incomplete or has errors. */
     chosen,
-    most: available === undefined ? undefined : mostOf(available, coin),
+    most: available === undefined ? undefined : maxWithdrawalOf(available, coin),
     fee,
     worth: worthText(amountValue ?? 0),
     /** Amount after the fee, if the amount is valid. */

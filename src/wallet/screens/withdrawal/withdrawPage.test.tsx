@@ -11,7 +11,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { setBusy } from '@/change/busy';
-import { simulateLostAnswer } from '@/change/recovery/lostForTests';
+import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { recordsOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
@@ -165,7 +165,7 @@ test('hides the balance warning while the withdrawal is being sent, or unanswere
   const coin = queries.read(chainCoins)?.find((row) => row.coinName === 'USDT' && row.withdraw_enabled);
   if (!coin) throw new Error('The coin is not known');
   const lost = { coin, address: '', memo: '', amount: '99999999' };
-  const settle = await simulateLostAnswer(withdrawalLockKey, dedupeKeyOf(lost));
+  const settle = await simulateLostResponse(withdrawalLockKey, dedupeKeyOf(lost));
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
   // After a reload, the form is empty, and only this notice remains.
   const notice = await screen.findByRole('button', { name: /^No answer arrived\..*History$/ });

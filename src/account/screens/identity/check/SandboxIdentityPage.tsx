@@ -9,7 +9,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { showErrorToast } from '@/component/toast/toast';
 import { onBackButton } from '@/platform/page/backButton';
-import { tellSandbox } from './tellSandbox';
+import { reportToSandbox } from './reportToSandbox';
 
 export interface IdentityResult {
   status: string;
@@ -41,7 +41,7 @@ export const SandboxIdentityPage = ({ accessToken, onEnd }: Props) => {
 
   const decide = (isPassed: boolean) => () => {
     setBusy(true);
-    tellSandbox(accessToken, isPassed).subscribe({
+    reportToSandbox(accessToken, isPassed).subscribe({
       next: () =>
         onEnd({
           status: isPassed ? 'Approved' : 'FinallyRejected',

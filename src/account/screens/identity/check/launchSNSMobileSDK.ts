@@ -23,7 +23,7 @@ export const launchSNSMobileSDK = ({
     const check = getIdentityModule();
     if (check) return await check({ accessToken, locale, isDebug: Constants.debug }, refreshAccessToken);
     if (!isSandboxed()) throw $st('check_not_here');
-    const { playIdentityCheck } = await import('./playIdentityCheck');
+    const { simulateIdentityCheck: playIdentityCheck } = await import('./simulateIdentityCheck');
     return await playIdentityCheck(accessToken);
   };
   const reportResult = (result: unknown) => {

@@ -2,7 +2,7 @@ import Frown from 'lucide-react-native/icons/frown';
 import Hourglass from 'lucide-react-native/icons/hourglass';
 import ScanFace from 'lucide-react-native/icons/scan-face';
 import { Text, View } from 'react-native';
-import { markAnswered, type ShownStep, shownStepOf } from '@/account/screens/verify/step/shownStep';
+import { type DisplayedStep, displayedStepOf, markAnswered } from '@/account/screens/verify/step/shownStep';
 import { useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
@@ -53,7 +53,7 @@ const looks = {
 
 const openSupport = () => navigate('SupportPage');
 
-const FaceStep = ({ step, transaction }: { step: ShownStep; transaction: StepTransaction }) => {
+const FaceStep = ({ step, transaction }: { step: DisplayedStep; transaction: StepTransaction }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { verify, cancel, verify_failed } = step.request;
@@ -107,7 +107,7 @@ export default function KycFaceVerifyPage() {
   // After a reload in the browser, the route parameters are missing.
   if (typeof requestParams?.verify !== 'function' || !requestParams.transaction)
     return <VerificationExpired />;
-  const step = shownStepOf(requestParams);
+  const step = displayedStepOf(requestParams);
   return <FaceStep key={step.id} step={step} transaction={requestParams.transaction} />;
 }
 

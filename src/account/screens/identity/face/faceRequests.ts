@@ -1,14 +1,14 @@
 import { map, type Observable } from 'rxjs';
 import { dataOf, textOf, toEnumValue } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { named } from '@/network/named';
 import { AuthType } from '@/network/request/AuthType';
 import { ErrorGenerate } from '@/network/request/errors';
 import { Network } from '@/network/request/Network';
+import { stringEnum } from '@/network/stringEnum';
 import { isRecord } from '@/network/values';
 
 /** Results of a face check. */
-export const VerifyFaceResult = named('NOT_STARTED', 'PENDING', 'PASSED', 'RESUBMISSION', 'FAILED');
+export const VerifyFaceResult = stringEnum('NOT_STARTED', 'PENDING', 'PASSED', 'RESUBMISSION', 'FAILED');
 export type VerifyFaceResult = keyof typeof VerifyFaceResult;
 
 /** The transaction that requires the face check. */

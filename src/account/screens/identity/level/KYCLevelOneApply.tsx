@@ -4,11 +4,11 @@ import { canApplyForLevelOne } from '@/account/kyc/kycState';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { KycLoadingOrError } from './KycLoadingOrError';
 import { KYCProtocolView } from './KYCProtocolView';
 import { KycStateCardView } from './KycStateCardView';
-import { KycWaiting } from './KycWaiting';
 import { LevelOneForm } from './LevelOneForm';
-import { SignUpGreeting } from './SignUpGreeting';
+import { SignUpWelcome } from './SignUpWelcome';
 import { useKycPageData } from './useKycPageData';
 
 /** The application for level 1. Users who already have it, or need level 2, see their next step instead. */
@@ -18,7 +18,7 @@ export default function KYCLevelOneApply() {
   const { kycData, ...waiting } = useKycPageData('kyc_level_one');
   const isNew = sourceFrom === 'signUp';
   const [isGreeted, setGreeted] = useState(!isNew);
-  if (!isGreeted) return <SignUpGreeting onGoOn={() => setGreeted(true)} />;
+  if (!isGreeted) return <SignUpWelcome onGoOn={() => setGreeted(true)} />;
   if (kycData && canApplyForLevelOne(kycData))
     return (
       <LevelOneForm
@@ -36,7 +36,7 @@ export default function KYCLevelOneApply() {
           <KYCProtocolView kycLevel={kycData.kycLevel} />
         </>
       ) : (
-        <KycWaiting {...waiting} />
+        <KycLoadingOrError {...waiting} />
       )}
     </AccountFormPage>
   );

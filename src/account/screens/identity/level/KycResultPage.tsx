@@ -1,8 +1,8 @@
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { useStr } from '@/base/texts/translate';
+import { KycLoadingOrError } from './KycLoadingOrError';
 import { KYCProtocolView } from './KYCProtocolView';
 import { KycStateCardView } from './KycStateCardView';
-import { KycWaiting } from './KycWaiting';
 import { useKycPageData } from './useKycPageData';
 
 /** The user's verification state and next step. */
@@ -17,7 +17,7 @@ export default function KycResultPage() {
           <KYCProtocolView kycLevel={kycData.kycLevel} />
         </>
       ) : (
-        <KycWaiting {...waiting} />
+        <KycLoadingOrError {...waiting} />
       )}
     </AccountFormPage>
   );

@@ -1,7 +1,11 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** Reasons why a country excludes the user from level 1. */
-export const USRegionLimitType = named('kyc_level1_ip', 'kyc_level1_not_support', 'kyc_level1_forbidden');
+export const USRegionLimitType = stringEnum(
+  'kyc_level1_ip',
+  'kyc_level1_not_support',
+  'kyc_level1_forbidden',
+);
 export type USRegionLimitType = keyof typeof USRegionLimitType;
 
 const codes = {

@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { ProofLayout } from '@/account/screens/passkey/ProofLayout';
+import { ConfirmationLayout } from '@/account/screens/passkey/ConfirmationLayout';
 import { useMaskAccounts } from '@/account/screens/verify/step/useMaskAccounts';
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import type { StepRequest, StepTransaction } from '@/account/verification/StepRequest';
@@ -31,7 +31,7 @@ const LinkStep = ({ request, transaction }: { request: StepRequest; transaction:
   const isEmail = channel === byEmail;
   const isWaiting = state !== State.FAILED && !isOver;
   return (
-    <ProofLayout
+    <ConfirmationLayout
       proof="link"
       title={st('withdraw_safe_title')}
       text={st('withdraw_safe_text')}
@@ -56,7 +56,7 @@ const LinkStep = ({ request, transaction }: { request: StepRequest; transaction:
           onPress={() => send(isEmail ? byPhone : byEmail)}
         />
       )}
-    </ProofLayout>
+    </ConfirmationLayout>
   );
 };
 

@@ -14,7 +14,7 @@ const resendDelay = minute;
 const lifetime = 5 * minute;
 
 /** State of the links sent from a page. */
-export interface LinkSending {
+export interface LinkSendState {
   state: State;
   channel: LinkChannel;
   codeIds: Partial<Record<LinkChannel, string>>;
@@ -23,21 +23,21 @@ export interface LinkSending {
   resendAt: number;
 }
 
-export const firstSending = (channel: LinkChannel): LinkSending => ({
+export const firstLinkState = (channel: LinkChannel): LinkSendState => ({
   state: State.UNKNOWN,
   channel,
   codeIds: {},
   resendAt: 0,
 });
 
-export const beginSending = (current: LinkSending, channel: LinkChannel): LinkSending => ({
+export const markLinkSending = (current: LinkSendState, channel: LinkChannel): LinkSendState => ({
   ...current,
   channel,
   state: State.ING,
   resendAt: Date.now() + resendDelay,
 });
 
-export const linkSent = (current: LinkSending, codeId: string): LinkSending => ({
+export const markLinkSent = (current: LinkSendState, codeId: string): LinkSendState => ({
   ...current,
   state: State.DONE,
   sentAt: Date.now(),
@@ -45,17 +45,17 @@ export const linkSent = (current: LinkSending, codeId: string): LinkSending => (
 });
 
 /** After an error, another link can be sent immediately. */
-export const linkFailed = (current: LinkSending): LinkSending => ({
+export const markLinkFailed = (current: LinkSendState): LinkSendState => ({
   ...current,
   state: State.FAILED,
   resendAt: 0,
 });
 
-export const isExpired = ({ state, sentAt }: LinkSending, time: number): boolean =>
+export const isExpired = ({ state, sentAt }: LinkSendState, time: number): boolean =>
   state !== State.ING && sentAt !== undefined && time - sentAt >= lifetime;
 
 /** Seconds until another link can be sent. */
-export const countdownOf = ({ resendAt }: LinkSending, time: number): number =>
+export const countdownOf = ({ resendAt }: LinkSendState, time: number): number =>
   Math.max(Math.ceil((resendAt - time) / 1000), 0);
 
 interface Place {
@@ -66,7 +66,7 @@ interface Place {
 
 /** Sends a link and returns its id. */
 export const requestLink = (
-  { channel, codeIds }: LinkSending,
+  { channel, codeIds }: LinkSendState,
   { txn_id, usage, biz_params, device_info }: StepTransaction,
   { lang, city }: Place,
 ): Observable<string> =>

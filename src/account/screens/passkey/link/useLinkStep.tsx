@@ -16,13 +16,13 @@ import { useAppCenterSheet } from '@/component/sheet/centerSheet';
 import { toast } from '@/component/toast/toast';
 import { State } from '@/network/store/RuntimeStateManager';
 import {
-  beginSending,
   countdownOf,
-  firstSending,
+  firstLinkState,
   isExpired,
   type LinkChannel,
-  linkFailed,
-  linkSent,
+  markLinkFailed,
+  markLinkSending,
+  markLinkSent,
   requestLink,
 } from './linkSending';
 
@@ -48,7 +48,7 @@ export const useLinkStep = (request: StepRequest, transaction: StepTransaction, 
   const ipLocale = useIPLocale();
   const navigation = useNavigation();
   const sheet = useAppCenterSheet();
-  const [sending, setSending] = useState(() => firstSending(first));
+  const [sending, setSending] = useState(() => firstLinkState(first));
   const answeredRequest = useRef<StepRequest>(undefined);
   const expiredAt = useRef<number>(undefined);
   const checkCount = useRef(0);
@@ -56,16 +56,16 @@ export const useLinkStep = (request: StepRequest, transaction: StepTransaction, 
 
   const send = (channel: LinkChannel = sending.channel) => {
     if (sending.state === State.ING) return;
-    const newSending = beginSending(sending, channel);
+    const newSending = markLinkSending(sending, channel);
     setSending(newSending);
     requestLink(newSending, transaction, { lang, city: ipLocale?.city_name }).subscribe({
       next: (codeId) => {
-        setSending((known) => linkSent(known, codeId));
+        setSending((known) => markLinkSent(known, codeId));
         const isEmail = channel === VerifyCodeType.email;
         toast(st(isEmail ? 'withdraw_safe_send_email_success' : 'withdraw_safe_send_phone_success'));
       },
       error: (failure: unknown) => {
-        setSending(linkFailed);
+        setSending(markLinkFailed);
         toast(parseErrorTips(st, failure));
       },
     });

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
-import { type Data, defineRecord, flag, id, knownWord, text, timeOf } from '@/network/answer/fields';
+import { type Data, defineRecord, flag, id, knownEnumValue, text, timeOf } from '@/network/answer/fields';
 import { DATE_FORMAT, type DateFormat } from '@/network/date/formats';
 
 /** Formats a UTC time without a time zone suffix in the user's time zone. */
@@ -24,7 +24,7 @@ const readCredential = defineRecord({
   /** True for a device key. Passkeys can be synchronised by password managers. */
   is_biometric: flag(),
   /** Protection of the device key. */
-  biometric_type: knownWord(BiometricType),
+  biometric_type: knownEnumValue(BiometricType),
   /** The device on which the key was created. */
   device_id: id(),
   device_name: text(),

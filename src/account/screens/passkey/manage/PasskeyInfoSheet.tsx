@@ -6,8 +6,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { DateFormatter } from '@/network/date/DateFormatter';
-import { CredentialName } from './CredentialName';
 import { getDisplayDateFromUtc, type PasskeyCredential } from './PasskeyCredential';
+import { PasskeyName } from './PasskeyName';
 import { RenameSheet } from './RenameSheet';
 
 interface Props {
@@ -45,7 +45,7 @@ export const PasskeyInfoSheet = ({ entry, onConfirm, onDelete, onRefresh }: Prop
       head={
         <>
           {getVerifyIcon(entry.biometric_type, { size: 24, color: accent })}
-          <CredentialName entry={entry} />
+          <PasskeyName entry={entry} />
           <TouchableOpacity aria-label={st('passkey_rename')} hitSlop={8} onPress={rename} style={style.edit}>
             <Pencil size={16} color={secondary} />
           </TouchableOpacity>

@@ -6,9 +6,9 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { DateFormatter } from '@/network/date/DateFormatter';
-import { CredentialName } from './CredentialName';
 import { getDisplayDateFromUtc, type PasskeyCredential } from './PasskeyCredential';
 import { openPasskeyInfo } from './PasskeyInfoSheet';
+import { PasskeyName } from './PasskeyName';
 
 interface Props {
   entry: PasskeyCredential;
@@ -29,7 +29,7 @@ export const PasskeyManageItem = memo(({ entry, onRefresh, onDelete }: Props) =>
       icon={getVerifyIcon(biometric_type, { size: 24, color: theme.accent })}
       onPress={() => openPasskeyInfo(entry, onRefresh, () => onDelete(entry))}
     >
-      <CredentialName entry={entry} />
+      <PasskeyName entry={entry} />
       {create_time !== undefined && (
         <Text style={style.detail}>
           {st('passkey_added_at', { time: getDisplayDateFromUtc(create_time, format) })}

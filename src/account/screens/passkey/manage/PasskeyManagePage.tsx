@@ -1,15 +1,15 @@
 import { Text } from 'react-native';
 import { usePasskeyList } from '@/account/deviceKeys/usePasskeyList';
 import { usePasskeySupported } from '@/account/deviceKeys/usePasskeySupported';
-import { toldFailure } from '@/account/errors/toldFailure';
+import { describeFailure } from '@/account/errors/describeFailure';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { readCredentials } from './PasskeyCredential';
 import { PasskeyManageItem } from './PasskeyManageItem';
 import { usePasskeyChanges } from './usePasskeyChanges';
@@ -36,7 +36,7 @@ export default function PasskeyManagePage() {
       </Text>
       {!entries && !hasFailed && <FullScreenLoading />}
       {!entries && hasFailed && (
-        <TryAgain text={st('passkey_list_failed')} error={toldFailure(st, error)} onRetry={refresh} />
+        <InlineRetry text={st('passkey_list_failed')} error={describeFailure(st, error)} onRetry={refresh} />
       )}
       {entries?.length === 0 && <EmptyComponent text={st('passkey_list_empty')} />}
       {entries?.map((entry) => (

@@ -17,8 +17,8 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import * as reports from '@/network/report/crashReport';
 import { Constants } from '@/platform/build/constants';
 import { Passkey } from '@/platform/proof/passkeyModule';
-import { getDisplayTag } from './CredentialName';
 import PasskeyManagePage from './PasskeyManagePage';
+import { getDisplayTag } from './PasskeyName';
 
 const { isAndroid, isIos } = Constants;
 beforeEach(() => {

@@ -5,7 +5,7 @@ import {
   PasskeyBindSession,
   PasskeyDeleteSession,
 } from '@/account/verification/transactions/keySessions';
-import { useProof } from '@/account/verification/useProof';
+import { useVerification } from '@/account/verification/useVerification';
 import { useStr } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
@@ -16,7 +16,7 @@ import { reportPasskeyError } from './reportPasskeyError';
 /** Adds and deletes passkeys. The user verifies each change. */
 export const usePasskeyChanges = (onChanged: () => void) => {
   const st = useStr();
-  const { isBusy, prove } = useProof();
+  const { isBusy, prove } = useVerification();
   const change = (verifiedRequest: Observable<unknown>, successText: string) =>
     // Refresh the list after errors as well: the change may have succeeded.
     prove(verifiedRequest.pipe(finalize(onChanged)), {

@@ -2,13 +2,13 @@ import Headphones from 'lucide-react-native/icons/headphones';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import type { ComponentProps } from 'react';
 import { canApplyForLevelOne, KycState, kycStateOf } from '@/account/kyc/kycState';
-import { KycWaiting } from '@/account/screens/identity/level/KycWaiting';
+import { KycLoadingOrError } from '@/account/screens/identity/level/KycLoadingOrError';
 import { useKycPageData } from '@/account/screens/identity/level/useKycPageData';
 import { useLevelTwo } from '@/account/screens/identity/level/useLevelTwo';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { AccountSecurityBind } from '@/account/views/AccountSecurityBind';
-import { isIdentified, isSecured, setClickActive } from '@/account/views/securityItems';
+import { hasSecondFactor, isVerifiedForWithdrawal, setClickActive } from '@/account/views/securityItems';
 import { VerifyGuideInfo } from '@/account/views/VerifyGuideInfo';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
@@ -63,7 +63,7 @@ export default function SecurityActivation() {
   if (!kycData)
     return (
       <AccountFormPage title={title} right={<SupportButton />}>
-        <KycWaiting {...waiting} />
+        <KycLoadingOrError {...waiting} />
       </AccountFormPage>
     );
 
@@ -78,7 +78,7 @@ export default function SecurityActivation() {
     else startLevelTwo();
   };
   const finish = () => {
-    if (!isSecured(account)) {
+    if (!hasSecondFactor(account)) {
       toast(st('security_activation_missing'));
       return;
     }
@@ -86,7 +86,7 @@ export default function SecurityActivation() {
     goBack();
   };
 
-  const isSecondStep = isIdentified(account, kycData);
+  const isSecondStep = isVerifiedForWithdrawal(account, kycData);
   return (
     <AccountFormPage
       title={title}
@@ -94,7 +94,7 @@ export default function SecurityActivation() {
       footer={
         <DarkButton
           text={st(isSecondStep ? 'word_done' : 'account_kyc_go_certify')}
-          disabled={isSecondStep ? !isSecured(account) : isInReview}
+          disabled={isSecondStep ? !hasSecondFactor(account) : isInReview}
           onPress={isSecondStep ? finish : verify}
           style={{ backgroundColor: accent }}
         />

@@ -5,9 +5,9 @@ import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { requestVerification } from '@/account/verification/requestVerification';
 import { AntiPhishingSession } from '@/account/verification/transactions/withdrawSessions';
-import { useProof } from '@/account/verification/useProof';
+import { useVerification } from '@/account/verification/useVerification';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
-import { wayBack } from '@/base/route/navigation';
+import { createGoBack } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -29,7 +29,7 @@ export default function AntiPhishingPage() {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const { isBusy, prove } = useProof();
+  const { isBusy, prove } = useVerification();
   const { data } = useAntiPhishing(useAccountInfoUserId() !== undefined);
   const [input, setInput] = useState('');
   const [failure, setFailure] = useState<string>();
@@ -41,7 +41,7 @@ export default function AntiPhishingPage() {
     if (!isValid || isBusy) return;
     keyboardDismiss();
     setFailure(undefined);
-    const closePage = wayBack();
+    const closePage = createGoBack();
     prove(
       requestVerification(AntiPhishingSession, (session) => session.start({ code })),
       {

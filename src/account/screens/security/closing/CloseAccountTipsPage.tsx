@@ -15,15 +15,15 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { ErrorText } from '@/component/text/ErrorText';
 import { useQuery } from '@/network/query/useQuery';
 import { closeAccount } from './closeAccount';
-import { HeldBalancesSheet } from './HeldBalancesSheet';
-import { queryHeldBalances } from './queryHeldBalances';
+import { OpenBalancesSheet } from './OpenBalancesSheet';
+import { queryOpenBalances } from './queryOpenBalances';
 
 /** Open balances of the account. Reloaded whenever `isActive` becomes true, as the user may have transferred them meanwhile. */
 const useHeldBalances = (isActive: boolean) => {
   const locale = useLocale();
   const { data, isError, isFetching, refetch } = useQuery({
     key: ['heldBalances', locale],
-    ask: () => queryHeldBalances(locale),
+    ask: () => queryOpenBalances(locale),
     freshFor: 0,
     enabled: isActive,
   });
@@ -59,7 +59,7 @@ export default function CloseAccountTipsPage() {
   const showHeld = () =>
     appSheet.push({
       snapPoints: [300 + 24 * (held?.length ?? 0)],
-      content: <HeldBalancesSheet held={held ?? []} />,
+      content: <OpenBalancesSheet held={held ?? []} />,
     });
 
   return (

@@ -1,6 +1,6 @@
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
-export const ReferralsSheetRouterName = named('editReferrals', 'reconfirmReferrals');
+export const ReferralsSheetRouterName = stringEnum('editReferrals', 'reconfirmReferrals');
 export type ReferralsSheetRouterName = keyof typeof ReferralsSheetRouterName;
 
 /** Parameters of the pages. */

@@ -4,7 +4,7 @@ import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { plainText } from '@/community/people/quoted';
+import { plainText } from '@/community/people/isolatedName';
 import { FormField } from '@/component/form/FormField';
 import { LinkButton } from '@/component/form/LinkButton';
 import { RoundImageView } from '@/component/picture/RoundImageView';

@@ -1,4 +1,4 @@
-import { linkPlace, TextWithLinks } from '@/account/screens/sign/pieces/TextWithLinks';
+import { linkPlaceholder, TextWithLinks } from '@/account/screens/sign/components/TextWithLinks';
 import { agreementTitles, openAgreement, RegisterTextBottomType } from '@/account/views/agreement';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -16,9 +16,9 @@ export const AgreementText = () => {
   return (
     <TextWithLinks
       text={st('sign_up_protocol', {
-        userAgreement: linkPlace(userAgreement),
-        marginFacilityAgreement: linkPlace(marginFacilityAgreement),
-        privacyPolicy: linkPlace(privacyPolicy),
+        userAgreement: linkPlaceholder(userAgreement),
+        marginFacilityAgreement: linkPlaceholder(marginFacilityAgreement),
+        privacyPolicy: linkPlaceholder(privacyPolicy),
       })}
       links={{
         userAgreement: linkTo(userAgreement),

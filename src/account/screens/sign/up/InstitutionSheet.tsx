@@ -1,6 +1,6 @@
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import { Text } from 'react-native';
-import { linkPlace, TextWithLinks } from '@/account/screens/sign/pieces/TextWithLinks';
+import { linkPlaceholder, TextWithLinks } from '@/account/screens/sign/components/TextWithLinks';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -19,7 +19,10 @@ export default function InstitutionSheet({ onClose }: { onClose: () => void }) {
       content={
         <>
           <TextWithLinks
-            text={st('institution_guide_1', { email1: linkPlace('email1'), email2: linkPlace('email2') })}
+            text={st('institution_guide_1', {
+              email1: linkPlaceholder('email1'),
+              email2: linkPlaceholder('email2'),
+            })}
             links={{ email1: email, email2: email }}
             style={style.text}
           />

@@ -1,9 +1,9 @@
 import { useNavigation } from '@react-navigation/native';
-import { BrandMark } from '@/account/screens/sign/pieces/BrandMark';
-import { SignEntrances } from '@/account/screens/sign/pieces/SignEntrances';
-import { SignLayout } from '@/account/screens/sign/pieces/SignLayout';
-import { SignSwitchLine } from '@/account/screens/sign/pieces/SignSwitchLine';
-import { useGuestsOnly } from '@/account/screens/sign/useGuestsOnly';
+import { AppLogo } from '@/account/screens/sign/components/AppLogo';
+import { SignInMethods } from '@/account/screens/sign/components/SignInMethods';
+import { SignLayout } from '@/account/screens/sign/components/SignLayout';
+import { SignPageSwitch } from '@/account/screens/sign/components/SignPageSwitch';
+import { useRedirectSignedIn } from '@/account/screens/sign/useRedirectSignedIn';
 import { useUKServiceCheck } from '@/account/screens/sign/useUKServiceCheck';
 import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
 import { useParams } from '@/base/route/useParams';
@@ -16,16 +16,16 @@ export default function PreSignUpPage() {
   const params = useParams('PreSignUpPage') ?? {};
   const navigation = useNavigation();
   const st = useStr();
-  useGuestsOnly();
+  useRedirectSignedIn();
   useUKServiceCheck();
   return (
     <SignLayout
-      picture={<BrandMark />}
+      picture={<AppLogo />}
       title={st('sign_up_welcome')}
       text={st('sign_up_welcome_text')}
       foot={
         <>
-          <SignSwitchLine
+          <SignPageSwitch
             question={st('sign_up_have_account')}
             answer={st('word_sign_in')}
             onPress={() => GotoSignPage({ navigation, action: 'replace', params: { ...params } })}
@@ -34,7 +34,7 @@ export default function PreSignUpPage() {
         </>
       }
     >
-      <SignEntrances
+      <SignInMethods
         isSignUp
         onOpen={(accountCode) =>
           GotoSignUpPage({ navigation, isDirect: true, params: { ...params, accountCode } })

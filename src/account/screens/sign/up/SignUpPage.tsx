@@ -2,10 +2,10 @@ import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { AccountType } from '@/account/client/AccountType';
 import { AccountCode } from '@/account/errors/inputChecks';
-import { AccountInput, type AccountInputHandle } from '@/account/screens/sign/pieces/AccountInput';
-import { AccountKindTabs } from '@/account/screens/sign/pieces/AccountKindTabs';
-import { SignLayout } from '@/account/screens/sign/pieces/SignLayout';
-import { SignSwitchLine } from '@/account/screens/sign/pieces/SignSwitchLine';
+import { AccountInput, type AccountInputHandle } from '@/account/screens/sign/components/AccountInput';
+import { AccountKindTabs } from '@/account/screens/sign/components/AccountKindTabs';
+import { SignLayout } from '@/account/screens/sign/components/SignLayout';
+import { SignPageSwitch } from '@/account/screens/sign/components/SignPageSwitch';
 import { readStartEntry, SignType } from '@/account/screens/sign/startEntry';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import { useParams } from '@/base/route/useParams';
@@ -42,7 +42,7 @@ export default function SignUpPage() {
       foot={
         <>
           <InstitutionEntry />
-          <SignSwitchLine
+          <SignPageSwitch
             question={st('sign_up_have_account')}
             answer={st('word_sign_in')}
             onPress={() =>

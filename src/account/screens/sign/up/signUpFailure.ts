@@ -1,6 +1,6 @@
-import { personDoubted, readFailure } from '@/account/errors/accountFailure';
+import { captchaFailed, readFailure } from '@/account/errors/accountFailure';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
-import { regionRefused, showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
+import { regionRejected, showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
 import type { Translate } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { SignUpLogParams } from './SignUpStatistics';
@@ -18,22 +18,22 @@ interface ErrorContext {
 type Exception = 'email_restriction' | 'ip_restriction' | 'other';
 
 const emailRejectedCode = -3300;
-export const accountExists = new Set([-2003, -24004]);
-const captchaErrorCodes = new Set([personDoubted, -19003]);
+export const accountExistsCodes = new Set([-2003, -24004]);
+const captchaErrorCodes = new Set([captchaFailed, -19003]);
 
 /** Shows why a sign-up failed, and returns the error's name for analytics. */
-export const tellSignUpFailure = (failure: unknown, context: ErrorContext): Exception => {
+export const showSignUpError = (failure: unknown, context: ErrorContext): Exception => {
   const { st, refuseAccount, tell: showError, goToSignIn } = context;
   const { code } = readFailure(failure);
   if (code === emailRejectedCode) {
     refuseAccount(parseErrorTips(st, failure));
     return 'email_restriction';
   }
-  if (code === regionRefused) {
+  if (code === regionRejected) {
     showServiceUnavailableSheet();
     return 'ip_restriction';
   }
-  if (accountExists.has(code))
+  if (accountExistsCodes.has(code))
     AlertOb({
       title: st('account_already_exist_title'),
       content: st('account_already_exists'),

@@ -10,14 +10,14 @@ import {
   closeNewPassword,
   type NewPassword,
 } from '@/account/screens/password/newPasswordStep';
-import { type AccountEntry, areaCodeOf, codePlaceOf } from '@/account/screens/sign/accountEntry';
+import { type AccountEntry, areaCodeOf, codeDestinationOf } from '@/account/screens/sign/accountEntry';
 import { enterAccount } from '@/account/screens/sign/enterAccount';
 import type { SignParams } from '@/account/screens/sign/routes';
-import { sessionLoans } from '@/account/screens/sign/sessionLoans';
+import { sessionDependencies } from '@/account/screens/sign/sessionDependencies';
 import { SignInSignUpItemType } from '@/account/screens/sign/startEntry';
-import { useSignTools } from '@/account/screens/sign/useSignTools';
+import { useSignInContext } from '@/account/screens/sign/useSignInContext';
 import { withCodePage } from '@/account/screens/verify/session/codePage';
-import { tellIfOver } from '@/account/screens/verify/session/tellIfOver';
+import { reportIfExpired } from '@/account/screens/verify/session/reportIfExpired';
 import { VerifyPageFrom } from '@/account/screens/verify/VerifyPageFrom';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { GotoSignPage } from '@/account/state/signNavigation';
@@ -29,7 +29,7 @@ import { toast } from '@/component/toast/toast';
 import { report } from '@/network/report/analytics';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { accountExists, tellSignUpFailure } from './signUpFailure';
+import { accountExistsCodes, showSignUpError } from './signUpFailure';
 import { SignUpLogParams, SignUpStatistics } from './SignUpStatistics';
 
 /** Data of one attempt, for its end and for analytics. */
@@ -54,14 +54,14 @@ const reportPhoneCode = (entry: AccountEntry, way: 'sms' | 'voice', isRight: boo
 
 /** After a lost response, these errors can mean that the account was created. */
 const mayHaveOpened = (failure: unknown) =>
-  isTimeOutError(failure) || accountExists.has(readFailure(failure).code);
+  isTimeOutError(failure) || accountExistsCodes.has(readFailure(failure).code);
 
 const bindInviter = (code: string, onError: (error: unknown) => void) =>
   AccountManager.velkorInviteObservable(code).subscribe({ next: resetLocalReferralCode, error: onError });
 
 /** Creates an account and signs the user in. Runs one attempt at a time. */
 export const useSignUp = (params: SignParams, refuseAccount: (reason: string) => void) => {
-  const tools = useSignTools();
+  const tools = useSignInContext();
   const { navigation, st } = tools;
   const [isBusy, setBusy] = useState(false);
   /** Errors that don't concern the account field. */
@@ -116,7 +116,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
   const fail = (failure: unknown, { entry, hasLeftForm }: Attempt) => {
     finish();
     const { account, accountCode, country: countryInfo } = entry;
-    const exception = tellSignUpFailure(failure, {
+    const exception = showSignUpError(failure, {
       ...tools,
       refuseAccount,
       tell: setProblem,
@@ -149,7 +149,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
     const session = new SignInSession(
       withCodePage(
         {
-          ...sessionLoans(),
+          ...sessionDependencies(),
           requestPassword: (answer, refusal) => {
             if (refusal === undefined) return answer(password);
             session.cancel();
@@ -161,7 +161,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
             fail(readFailure(refusal).code === unknownAccount ? failure : refusal, attempt),
           onCancel: finish,
         },
-        { action: VerifyCodeAction.login, ...codePlaceOf(entry) },
+        { action: VerifyCodeAction.login, ...codeDestinationOf(entry) },
       ),
     );
     attempt.session = session;
@@ -172,7 +172,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
     const { account, accountType } = entry;
     const dependencies = withCodePage(
       {
-        ...sessionLoans(),
+        ...sessionDependencies(),
         requestPassword: (answer, refusal) => {
           attempt.hasLeftForm = true;
           SignUpStatistics.setPassword();
@@ -194,7 +194,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
         onSuccess: () => succeed(attempt),
         onError: (failure) => {
           const isBeforePassword = lastSent.current !== account;
-          if (!isRestart && isBeforePassword && tellIfOver(failure)) start(entry, true);
+          if (!isRestart && isBeforePassword && reportIfExpired(failure)) start(entry, true);
           else failOrSignIn(failure, attempt);
         },
         onCancel: finish,
@@ -202,7 +202,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
       {
         action: VerifyCodeAction.register,
         pageFrom: VerifyPageFrom.signUp,
-        ...codePlaceOf(entry),
+        ...codeDestinationOf(entry),
       },
     );
     const session = new SignUpSession({

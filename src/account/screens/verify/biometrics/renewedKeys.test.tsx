@@ -3,7 +3,7 @@ import { screen } from '@testing-library/react';
 import { afterAll, expect, test, vi } from 'vitest';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { getKeysMd5 } from '@/account/deviceKeys/getKeysMd5';
-import { lendBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
+import { simulateBiometrics } from '@/account/deviceKeys/lendBiometricsForTests';
 import { ensureDeviceKey } from '@/account/screens/biometrics/deviceKey';
 import SignPageWrapper from '@/account/screens/sign/SignPageWrapper';
 import TwoStepVerifyPage from '@/account/screens/verify/TwoStepVerifyPage';
@@ -48,7 +48,7 @@ const bindKey = async (publicKey: string) => {
 test('users whose fingerprints have changed can sign in with a code from the same form', async () => {
   Object.assign(Constants, { isAndroid: true, brand: 'google', os_api: 34 });
   keyValueStore.set('KEY_FPP_DID', 'fingerprint');
-  const keys = lendBiometrics();
+  const keys = simulateBiometrics();
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);
   await AccountManager.shared.initAccountInfo();
   await bindKey(await ensureDeviceKey());

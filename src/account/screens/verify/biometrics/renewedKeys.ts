@@ -22,7 +22,7 @@ export const isKeyInvalidated = (message: string): boolean =>
   errorTexts.some((sign) => message.includes(sign));
 
 /** Deletes the key on the device and the server. Errors can be ignored, as binding a new key replaces it. */
-export const forgetKey = async (txnId = '') => {
+export const deleteDeviceKey = async (txnId = '') => {
   const { keysDeleted } = await BiometryUtils.getBiometrics().deleteKeys();
   if (!keysDeleted) return;
   getTradeDependencyInstance()
@@ -45,7 +45,7 @@ interface Change {
 }
 
 /** Explains that the device's biometrics have changed, and offers to bind a new key. */
-export const tellKeyChange = ({ action, feature, cancel, onDecline }: Change) => {
+export const explainKeyChange = ({ action, feature, cancel, onDecline }: Change) => {
   if (action === VerifyCodeAction.login) {
     const title = $st('biometrics_login_auth_change_title', { feature });
     const content = $st('biometrics_login_auth_change_desc', { feature });

@@ -15,8 +15,8 @@ import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 import { encryptCallback } from './biometricPayload';
 import { failedCallback } from './failedCallback';
-import { forgetKey, isKeyInvalidated, tellKeyChange } from './renewedKeys';
-import { isBiometricStep, signStep } from './signStep';
+import { deleteDeviceKey, explainKeyChange, isKeyInvalidated } from './renewedKeys';
+import { isBiometricStep, signWithDeviceKey } from './signWithDeviceKey';
 
 interface Options {
   params: TwoStepVerifyParams;
@@ -53,8 +53,8 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
       return;
     }
     setBusy(false);
-    forgetKey(txnId).catch(() => undefined);
-    tellKeyChange({
+    deleteDeviceKey(txnId).catch(() => undefined);
+    explainKeyChange({
       action,
       feature: BiometryUtils.getTypeName(st) || st('biometrics_fingerprint'),
       cancel,
@@ -71,7 +71,7 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
     setBusy(true);
     signing.current?.unsubscribe();
     const payload = encryptCallback({ action, paramData, txnId, userId, email, phone });
-    signing.current = signStep(payload).subscribe({
+    signing.current = signWithDeviceKey(payload).subscribe({
       next: (answer) => (answer ? onAnswer(answer) : fail()),
       error: failWith,
     });

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { CodeInput, type CodeInputProps, readCode } from './CodeInput';
+import { CodeInput, type CodeInputProps, extractCode } from './CodeInput';
 
 interface Props extends Omit<CodeInputProps, 'title' | 'label'> {
   children?: ReactNode;
@@ -17,7 +17,7 @@ export const AuthenticatorCodeItem = ({ children, ...input }: Props) => {
   const style = useStyle(styles);
   const paste = () =>
     getStringAsync()
-      .then((text) => input.onChange(readCode(text)))
+      .then((text) => input.onChange(extractCode(text)))
       .catch(() => undefined);
   return (
     <CodeInput

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { describedByError } from '@/component/form/describedByError';
 import { FloatingLabel } from '@/component/form/FloatingLabel';
-import { plainDigits } from '@/component/form/number/plainDigits';
+import { toAsciiDigits } from '@/component/form/number/toAsciiDigits';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { ErrorText } from '@/component/text/ErrorText';
 
@@ -15,8 +15,8 @@ const codeLength = 6;
  * Extracts the code from typed or pasted text: "Your code is 123 456." returns "123456". Ignores further digits after a complete
  * code. Other text keeps its length, so that the user notices the mistake.
  */
-export const readCode = (typed: string, before = ''): string => {
-  const text = plainDigits(typed);
+export const extractCode = (typed: string, before = ''): string => {
+  const text = toAsciiDigits(typed);
   const [, start, end] = /(?<!\d)(\d{3})[\s-]?(\d{3})(?!\d)/.exec(text) ?? [];
   if (start && end) return start + end;
   const digits = text.replace(/\D/g, '');
@@ -72,7 +72,7 @@ export const CodeInput = ({ ref, ...props }: Props) => {
           aria-invalid={error !== undefined}
           {...describedByError(errorId, error)}
           value={value}
-          onChangeText={(text) => onChange(readCode(text, value))}
+          onChangeText={(text) => onChange(extractCode(text, value))}
           autoComplete="one-time-code"
           textContentType="oneTimeCode"
           inputMode="numeric"

@@ -4,16 +4,16 @@ import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyC
 import type { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
 import { $st, useLocale } from '@/base/texts/translate';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { named } from '@/network/named';
 import { State } from '@/network/store/RuntimeStateManager';
+import { stringEnum } from '@/network/stringEnum';
 import type { CodeInputProps } from './CodeInput';
 import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
 import { type CodeListener, sendCode } from './sendCode';
 import { sendFailureText } from './sendFailure';
-import type { SendingsStore } from './sendings';
+import type { CodeSendStore } from './sendings';
 
 /** When the first code is sent. */
-export const VerifyCodeSendMode = named(
+export const VerifyCodeSendMode = stringEnum(
   /** When the user presses the button. */
   'manual',
   /** When the field is shown. */
@@ -32,7 +32,7 @@ interface Props extends CodeInputProps, CodeListener {
   mode: VerifyCodeSendMode;
   /** Ends the session. */
   cancel?: () => void;
-  sendings: SendingsStore;
+  sendings: CodeSendStore;
 }
 
 const transactionExpiredCode = 49999901;

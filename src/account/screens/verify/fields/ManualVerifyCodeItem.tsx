@@ -8,7 +8,7 @@ import { useInterval } from '@/component/hooks/timing';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { State } from '@/network/store/RuntimeStateManager';
 import { CodeInput, type CodeInputProps } from './CodeInput';
-import { type SendingsStore, useSendings } from './sendings';
+import { type CodeSendStore, useCodeSendState } from './sendings';
 
 const maxSeconds = 60;
 
@@ -21,7 +21,7 @@ const useSecondsUntil = (time: number): number => {
 };
 
 interface SendButtonProps {
-  sendings: SendingsStore;
+  sendings: CodeSendStore;
   onSend: () => void;
   /** The first code is sent when the field is shown. */
   sendsAtOnce?: boolean;
@@ -31,7 +31,7 @@ const SendButton = ({ sendings, onSend, sendsAtOnce }: SendButtonProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const { state, nextAt, sendPutOff } = useSendings(sendings);
+  const { state, nextAt, sendPutOff } = useCodeSendState(sendings);
   useEffect(() => {
     if (!sendPutOff) return undefined;
     const timer = setTimeout(sendPutOff, nextAt - Date.now());
@@ -62,7 +62,7 @@ interface Props extends CodeInputProps, SendButtonProps {
 
 /** Field for a code, with a button that sends it. */
 export const ManualVerifyCodeItem = ({ sendings, onSend, sendsAtOnce, children, ...input }: Props) => {
-  const { failure } = useSendings(sendings);
+  const { failure } = useCodeSendState(sendings);
   return (
     <CodeInput
       {...input}

@@ -3,10 +3,10 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { named } from '@/network/named';
+import { stringEnum } from '@/network/stringEnum';
 
 /** How a code is sent to a phone. */
-export const RadioVerifyType = named('SMS', 'VOICE');
+export const RadioVerifyType = stringEnum('SMS', 'VOICE');
 export type RadioVerifyType = keyof typeof RadioVerifyType;
 
 export interface DeliveryItem {

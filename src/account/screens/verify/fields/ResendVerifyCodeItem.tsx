@@ -17,7 +17,7 @@ import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
 import { type DeliveryItem, RadioVerifyType, ReVerifySheetView } from './ReVerifySheetView';
 import { type CodeListener, sendCode, type Sending } from './sendCode';
 import { sendFailureText } from './sendFailure';
-import type { SendingsStore } from './sendings';
+import type { CodeSendStore } from './sendings';
 
 interface Props extends CodeInputProps, CodeListener {
   action: VerifyCodeAction;
@@ -34,7 +34,7 @@ interface Props extends CodeInputProps, CodeListener {
   defaultType: RadioVerifyType;
   /** Ends the session. */
   cancel: () => void;
-  sendings: SendingsStore;
+  sendings: CodeSendStore;
   children?: ReactNode;
 }
 

@@ -15,9 +15,9 @@ import { AuthenticatorCodeItem } from './AuthenticatorCodeItem';
 import type { CodeInputProps } from './CodeInput';
 import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
 import { type CodeListener, sendCode } from './sendCode';
-import type { SendingsStore } from './sendings';
+import type { CodeSendStore } from './sendings';
 import { SignInAuthChooseView } from './SignInAuthChooseView';
-import { useSentTitle } from './useSentTitle';
+import { useCodeFieldTitle } from './useCodeFieldTitle';
 
 /** Types of codes between which the user can switch. */
 export type SwitchableType = 'sms_code' | 'email_code' | 'verify_otp';
@@ -33,7 +33,7 @@ interface Props extends Omit<CodeInputProps, 'title' | 'label'>, CodeListener {
   /** Masked addresses to which codes are sent. */
   phone: string;
   email: string;
-  sendings: Record<'phone' | 'email', SendingsStore>;
+  sendings: Record<'phone' | 'email', CodeSendStore>;
   /** During a sign-in: this device's key is bound to the account. */
   isBiometricBound: boolean;
   hasBiometricKeys: boolean;
@@ -42,7 +42,7 @@ interface Props extends Omit<CodeInputProps, 'title' | 'label'>, CodeListener {
 
 interface SentProps extends Omit<Props, 'type' | 'sendings' | 'isBiometricBound' | 'hasBiometricKeys'> {
   type: 'sms_code' | 'email_code';
-  store: SendingsStore;
+  store: CodeSendStore;
   children: ReactNode;
 }
 
@@ -80,7 +80,7 @@ const SentCode = ({ type, store, action, tokenData, verifyTypes, phone, email, .
   return (
     <ManualVerifyCodeItem
       {...input}
-      title={useSentTitle(store, isSms ? phone : email)}
+      title={useCodeFieldTitle(store, isSms ? phone : email)}
       label={isSms ? st('verify_code_sms') : st('verify_code_email')}
       sendings={store}
       onSend={send}

@@ -3,13 +3,13 @@ import { of, throwError } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
 import { sendCode } from './sendCode';
-import { createSendings } from './sendings';
+import { createCodeSendStore } from './sendings';
 
 afterEach(() => void vi.useRealTimers());
 
 test('a code that was requested too early is sent automatically after the waiting time', () => {
   vi.useFakeTimers();
-  const sendings = createSendings();
+  const sendings = createCodeSendStore();
   const request = vi
     .fn()
     .mockReturnValueOnce(throwError(() => ({ code: -4 })))

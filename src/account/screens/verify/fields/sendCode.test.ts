@@ -5,13 +5,13 @@ import { State } from '@/network/store/RuntimeStateManager';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { notifyUserChange } from '@/network/user/userChange';
 import { sendCode } from './sendCode';
-import { createSendings } from './sendings';
+import { createCodeSendStore } from './sendings';
 
 beforeEach(() => void vi.useFakeTimers({ now: 1_000_000, toFake: ['Date'] }));
 afterEach(() => void vi.useRealTimers());
 
 const createSending = () => ({
-  sendings: createSendings(),
+  sendings: createCodeSendStore(),
   request: vi.fn(),
   textOf: () => 'own text',
   changeCodeId: vi.fn(),
@@ -111,7 +111,7 @@ test('after a restart, a transaction requests a new code, and uses the last unen
   const restarted = await import('./sendCode');
   const { StorageUtils: restartedStore } = await import('@/network/store/StorageUtils');
   restartedStore.setString('KEY_SENT_CODES', storedCodes);
-  const { forgetEnteredCodes, hasUnusedCode } = await import('./sentCodes');
+  const { clearCodesAfterUse: forgetEnteredCodes, hasUnusedCode } = await import('./sentCodes');
   expect(hasUnusedCode()).toBe(false);
   const openAnew = () => {
     const next = open();

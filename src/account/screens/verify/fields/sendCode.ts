@@ -6,8 +6,8 @@ import type { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCod
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { minute } from '@/network/clock/spans';
 import { State } from '@/network/store/RuntimeStateManager';
-import type { SendingsStore } from './sendings';
-import { type CodeIds, keepSentCode, lastSentCode, unusedCode } from './sentCodes';
+import type { CodeSendStore } from './sendings';
+import { type CodeIds, lastSentCode, saveSentCode, unusedCode } from './sentCodes';
 
 /** Callbacks of a code field. */
 export interface CodeListener {
@@ -18,7 +18,7 @@ export interface CodeListener {
 }
 
 export interface Sending extends CodeListener {
-  sendings: SendingsStore;
+  sendings: CodeSendStore;
   /** Purpose and address of the code. Needed to find a sent code again after a reload. */
   purpose?: string;
   /** The action that the code verifies. */
@@ -76,7 +76,7 @@ export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
         ids[fieldOf[type]] = reply[VerifyCodeKey[fieldOf[type]]];
       }
       reportIds(ids);
-      if (name) keepSentCode(name, ids, action, isForTransaction);
+      if (name) saveSentCode(name, ids, action, isForTransaction);
       changeType?.(fieldOf[main]);
       sendings.next({ state: State.DONE, counts, nextAt: Date.now() + resendDelay });
     },

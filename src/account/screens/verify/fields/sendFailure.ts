@@ -1,6 +1,6 @@
 import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
-import { leaveSession } from '@/account/screens/verify/session/codePage';
+import { cancelFromPage } from '@/account/screens/verify/session/codePage';
 import { $st } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 
@@ -9,6 +9,6 @@ export const sendFailureText = (failure: unknown, cancel?: () => void): string |
   const text = parseChanceError($st, failure);
   if (text === LOCK_ACCOUNT_STR) return parseErrorTips($st, failure);
   if (text !== $st('account_session_timeout') || !cancel) return text;
-  showExplanation({ title: $st('account_can_not_next_step'), content: text }, () => leaveSession(cancel));
+  showExplanation({ title: $st('account_can_not_next_step'), content: text }, () => cancelFromPage(cancel));
   return undefined;
 };

@@ -4,7 +4,7 @@ import type { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCod
 import { State } from '@/network/store/RuntimeStateManager';
 
 /** State of the codes sent for one field. */
-export interface Sendings {
+export interface CodeSendState {
   state: State;
   /** Number of sent codes by type. */
   counts: Record<VerifyCodeType, number>;
@@ -16,20 +16,20 @@ export interface Sendings {
   sendPutOff?: () => void;
 }
 
-export type SendingsStore = BehaviorSubject<Sendings>;
+export type CodeSendStore = BehaviorSubject<CodeSendState>;
 
-export const createSendings = (): SendingsStore =>
-  new BehaviorSubject<Sendings>({
+export const createCodeSendStore = (): CodeSendStore =>
+  new BehaviorSubject<CodeSendState>({
     state: State.UNKNOWN,
     counts: { sms: 0, voice: 0, email: 0 },
     nextAt: 0,
   });
 
 /** Whether all attempts to send a code have failed. */
-export const isUnsent = ({ state, counts }: Sendings) =>
+export const haveAllSendsFailed = ({ state, counts }: CodeSendState) =>
   state === State.FAILED && !Object.values(counts).some(Boolean);
 
-export const useSendings = (store: SendingsStore): Sendings =>
+export const useCodeSendState = (store: CodeSendStore): CodeSendState =>
   useSyncExternalStore(
     (listener) => {
       const subscription = store.subscribe(listener);

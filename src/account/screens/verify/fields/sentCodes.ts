@@ -38,7 +38,7 @@ const readStoredCodes = () =>
   );
 
 /** The next transaction needs new codes. */
-export const forgetEnteredCodes = (action: VerifyCodeAction) => {
+export const clearCodesAfterUse = (action: VerifyCodeAction) => {
   for (const [purpose, code] of sentCodes) if (code.action === action) sentCodes.delete(purpose);
   StorageUtils.setObject(
     key,
@@ -50,7 +50,7 @@ export const forgetEnteredCodes = (action: VerifyCodeAction) => {
  * Stores the code's id, as phones may close the app while the user reads the message. The address is hashed, and the id is
  * useless without the code.
  */
-export const keepSentCode = (
+export const saveSentCode = (
   purpose: string,
   ids: CodeIds,
   action?: VerifyCodeAction,
@@ -88,7 +88,7 @@ export const lastCodeAction = () =>
     .toSorted((a, b) => b.time - a.time)[0]?.action;
 
 /** Marks stored codes as used. */
-export const forgetUnusedCodes = () =>
+export const markCodesUsed = () =>
   StorageUtils.setObject(
     key,
     Object.fromEntries(readStoredCodes().map(([purpose, code]) => [purpose, { ...code, isUsed: true }])),

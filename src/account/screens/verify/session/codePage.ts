@@ -25,7 +25,7 @@ const endStepPages = () =>
   });
 
 /** Cancels a session from one of its pages, and closes that page unless the session already has. */
-export const leaveSession = (cancel: () => void) => {
+export const cancelFromPage = (cancel: () => void) => {
   const currentKey = navigationContainerRef.getCurrentRoute()?.key;
   cancel();
   if (navigationContainerRef.getCurrentRoute()?.key === currentKey) goBack();

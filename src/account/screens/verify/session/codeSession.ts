@@ -1,5 +1,8 @@
 import type { AccountSession } from '@/account/verification/AccountSession';
-import { loansBesideIndicator, showIndicator } from '@/account/verification/loansBesideIndicator';
+import {
+  dependenciesWithIndicator,
+  showPassiveIndicator,
+} from '@/account/verification/dependenciesWithIndicator';
 import type { SessionParams } from '@/account/verification/SessionParams';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { withCodePage } from './codePage';
@@ -27,7 +30,7 @@ export const codeSession = <Session extends AccountSession>(
   };
   const dependencies = withCodePage(
     {
-      ...loansBesideIndicator(),
+      ...dependenciesWithIndicator(),
       // If the server insists on a password, treat it as an error.
       requestPassword: (answer, refusal) => {
         if (refusal === undefined) return answer('');
@@ -50,6 +53,6 @@ export const codeSession = <Session extends AccountSession>(
       dependencies.requestVerifyData?.(request);
     },
   });
-  showIndicator();
+  showPassiveIndicator();
   return session;
 };

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { readCode } from '@/account/screens/verify/fields/CodeInput';
+import { extractCode } from '@/account/screens/verify/fields/CodeInput';
 import { VerifyCodeCheck } from '@/account/screens/verify/fields/VerifyCodeCheck';
 import type { Translate } from '@/base/texts/translate';
 import { createCodeAnswer } from './codeAnswer';
@@ -13,7 +13,7 @@ test.each([
   ['1234567', '123456', '123456'],
   ['1234567', '', '1234567'],
 ])('reads "%s", entered after "%s", as the code "%s"', (text, before, code) => {
-  expect(readCode(text, before)).toBe(code);
+  expect(extractCode(text, before)).toBe(code);
 });
 
 const codeIds = { sms_code_id: 's', voice_code_id: 'v', email_code_id: 'e' };

@@ -1,4 +1,4 @@
-import { createSendings, type SendingsStore } from '@/account/screens/verify/fields/sendings';
+import { type CodeSendStore, createCodeSendStore } from '@/account/screens/verify/fields/sendings';
 import type { SwitchableType } from '@/account/screens/verify/fields/SwitchableVerifyCodeItem';
 import type { StepRequest } from '@/account/verification/StepRequest';
 import { VerifyCodeKey } from '@/account/verification/vocabulary/codeFields';
@@ -13,11 +13,11 @@ interface StepState {
   choice?: SwitchableType;
   /** The last input. */
   codes: EnteredCodes;
-  sendings: Record<'phone' | 'email', SendingsStore>;
+  sendings: Record<'phone' | 'email', CodeSendStore>;
 }
 
 /** A verification step on the screen. Each attempt creates a new one. */
-export interface ShownStep {
+export interface DisplayedStep {
   id: number;
   request: StepRequest;
   sent: StepState;
@@ -25,18 +25,18 @@ export interface ShownStep {
 }
 
 /** Keyed by the session's `cancel` function, which is unique. */
-const steps = new WeakMap<StepRequest['cancel'], ShownStep>();
+const steps = new WeakMap<StepRequest['cancel'], DisplayedStep>();
 let lastId = 0;
 
 const createStepState = (): StepState => ({
   codeIds: {},
   phoneField: 'sms_code',
   codes: {},
-  sendings: { phone: createSendings(), email: createSendings() },
+  sendings: { phone: createCodeSendStore(), email: createCodeSendStore() },
 });
 
 /** Returns the step of a request. After a rejected answer, it keeps the state of the previous attempt. */
-export const shownStepOf = (request: StepRequest): ShownStep => {
+export const displayedStepOf = (request: StepRequest): DisplayedStep => {
   const previousStep = steps.get(request.cancel);
   if (previousStep?.request === request) return previousStep;
   lastId += 1;
@@ -46,21 +46,21 @@ export const shownStepOf = (request: StepRequest): ShownStep => {
   return step;
 };
 
-export const keepSent = (
-  { sent: stepState }: ShownStep,
+export const saveSendState = (
+  { sent: stepState }: DisplayedStep,
   change: Partial<Pick<StepState, 'phoneField' | 'choice' | 'codes'>>,
 ) => {
   Object.assign(stepState, change);
 };
 
-export const keepCodeId = (
-  { sent: stepState }: ShownStep,
+export const saveCodeId = (
+  { sent: stepState }: DisplayedStep,
   codeId: string,
   field: keyof typeof VerifyCodeKey,
 ) => {
   stepState.codeIds[VerifyCodeKey[field]] = codeId;
 };
 
-export const markAnswered = (step: ShownStep, isAnswered = true) => {
+export const markAnswered = (step: DisplayedStep, isAnswered = true) => {
   step.isAnswered = isAnswered;
 };

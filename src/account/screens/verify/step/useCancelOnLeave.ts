@@ -1,18 +1,19 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
-import type { ShownStep } from './shownStep';
+import type { DisplayedStep } from './shownStep';
 
 /** The answer is being processed and can't be cancelled. Transactions can be cancelled until all steps are completed. */
-export const isUnderWay = ({ isAnswered, request }: ShownStep) => isAnswered && !request.transaction;
+export const isAnswerProcessing = ({ isAnswered, request }: DisplayedStep) =>
+  isAnswered && !request.transaction;
 
 /** Cancels the session when the user leaves the page, unless the answer is already being processed. */
-export const useCancelOnLeave = (step: ShownStep, cancel: () => void) => {
+export const useCancelOnLeave = (step: DisplayedStep, cancel: () => void) => {
   const navigation = useNavigation();
   const handleLeave = useEffectEvent((actionType: string) => {
     // The next step replaces this page.
     const isNextStep = step.isAnswered && actionType === 'REPLACE';
     // Wait until the page has closed, as the end of a session closes pages too.
-    if (!isNextStep && !isUnderWay(step)) setTimeout(cancel);
+    if (!isNextStep && !isAnswerProcessing(step)) setTimeout(cancel);
   });
   useEffect(
     () => navigation.addListener('beforeRemove', ({ data }) => handleLeave(data.action.type)),

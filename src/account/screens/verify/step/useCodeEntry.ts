@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { $st } from '@/base/texts/translate';
 import type { CodeField, EnteredCodes } from './codeAnswer';
 import type { Refusal } from './refusal';
-import { keepSent, type ShownStep } from './shownStep';
+import { type DisplayedStep, saveSendState } from './shownStep';
 
 /** Entered codes and their errors. Typing in a field clears its error. */
-export const useCodeEntry = (step: ShownStep, refusal?: Refusal) => {
+export const useCodeEntry = (step: DisplayedStep, refusal?: Refusal) => {
   const [codes, setCodes] = useState<EnteredCodes>(() => {
     if (!refusal) return {};
     const clearedCodes = Object.fromEntries(refusal.doubted.map((field) => [field, undefined]));
@@ -32,7 +32,7 @@ export const useCodeEntry = (step: ShownStep, refusal?: Refusal) => {
       onChange: (code: string) => {
         const next = { ...codes, [field]: code };
         setCodes(next);
-        keepSent(step, { codes: next });
+        saveSendState(step, { codes: next });
         setErrors((before) => ({ ...before, [field]: undefined }));
       },
     }),

@@ -5,11 +5,11 @@ import type { StepAnswer } from '@/account/verification/StepRequest';
 import { useStr } from '@/base/texts/translate';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { State } from '@/network/store/RuntimeStateManager';
-import type { ShownStep } from './shownStep';
+import type { DisplayedStep } from './shownStep';
 
 /** A code may arrive before the response with its id. Answers wait for that response. */
 export const useCodeIds = (
-  { sent: { sendings } }: ShownStep,
+  { sent: { sendings } }: DisplayedStep,
   showError: (field: SentCodeField, text: string) => void,
 ) => {
   const st = useStr();

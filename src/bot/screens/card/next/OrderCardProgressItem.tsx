@@ -3,9 +3,9 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import type { NextPurchase } from '@/bot/card/BotFace';
+import type { NextPurchase } from '@/bot/card/BotPresentation';
 import { useTime } from '@/component/hooks/timing';
-import { ShareBar } from '@/component/progress/ShareBar';
+import { FractionBar } from '@/component/progress/FractionBar';
 import { second } from '@/network/clock/spans';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import { progressAt } from './progress';
@@ -34,7 +34,7 @@ export const OrderCardProgressItem = ({ next, isAlone = false }: Props) => {
       <Text style={style.head}>{title}</Text>
       <Text style={style.text}>{next.say(left)}</Text>
       {isShort && <Text style={style.warning}>{st('trade_error_insufficient_balance')}</Text>}
-      <ShareBar share={progress} label={title} color={primary} />
+      <FractionBar share={progress} label={title} color={primary} />
     </View>
   );
 };

@@ -1,10 +1,10 @@
-import type { NextPurchase } from '@/bot/card/BotFace';
-import { faceOf } from '@/bot/card/faces';
+import type { NextPurchase } from '@/bot/card/BotPresentation';
+import { presentationOf } from '@/bot/card/presentations';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** Next purchase of a running bot with a schedule. Undefined for other bots. */
 export const nextPurchaseOf = (bot: ExchangeOrder): NextPurchase | undefined =>
-  bot.isRunning ? faceOf(bot)?.next?.(bot) : undefined;
+  bot.isRunning ? presentationOf(bot)?.next?.(bot) : undefined;
 
 /** Elapsed part of the interval, from 0 to 1, and the remaining time. */
 export const progressAt = ({ interval, start }: NextPurchase, time: number) => {

@@ -9,7 +9,7 @@ import Target from 'lucide-react-native/icons/target';
 import TrendingUp from 'lucide-react-native/icons/trending-up';
 import Wallet from 'lucide-react-native/icons/wallet';
 import { $st } from '@/base/texts/translate';
-import type { Action } from '@/bot/card/BotFace';
+import type { Action } from '@/bot/card/BotPresentation';
 
 // Actions that several kinds of bots share.
 

@@ -11,11 +11,11 @@ import UserRound from 'lucide-react-native/icons/user-round';
 import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { $st } from '@/base/texts/translate';
-import type { Action, Tip } from '@/bot/card/BotFace';
-import { isLed, publicPageOf } from '@/bot/card/pageOfBot';
-import { moneyOf } from '@/bot/change/money/moneyOf';
-import { isHeldBack } from '@/bot/change/start/quicken';
-import { canRecover, giveUpBot, recoverBot } from '@/bot/change/start/startAgain';
+import type { Action, Tip } from '@/bot/card/BotPresentation';
+import { isCopiedStrategy, publicPageOf } from '@/bot/card/pageOfBot';
+import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
+import { isBeyondOpeningLimit } from '@/bot/change/start/openingLimit';
+import { abandonBot, canRecover, recoverBot } from '@/bot/change/start/startAgain';
 import { canReverse } from '@/bot/create/reversedGrid';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -67,7 +67,7 @@ const giveUp: Run = (bot) =>
     content: $st('bot_give_up_text'),
     okText: $st('bot_give_up'),
   }).subscribe((isSure) => {
-    if (isSure) void giveUpBot(bot);
+    if (isSure) void abandonBot(bot);
   });
 
 const recover = (bot: ExchangeOrder): Actions =>
@@ -120,9 +120,9 @@ const chart = (bot: ExchangeOrder): Actions => {
 const transferActions = new Set(['add', 'takeOut', 'payOut']);
 
 /** All actions that are available for a bot. Cards show the first two as buttons, and all of them in a menu. */
-export const actionsOf = (bot: ExchangeOrder, isHeld = isHeldBack(bot)): Actions => {
+export const actionsOf = (bot: ExchangeOrder, isHeld = isBeyondOpeningLimit(bot)): Actions => {
   // Bots of a copy follow their leader. Only the copy itself can be changed and closed.
-  if (isLed(bot)) return [...again(bot), ...chart(bot)];
+  if (isCopiedStrategy(bot)) return [...again(bot), ...chart(bot)];
   const kind = kindActions(bot.orderType);
   if (kind?.all) return kind.all(bot);
   const share: Action = {
@@ -161,12 +161,15 @@ export const actionsOf = (bot: ExchangeOrder, isHeld = isHeldBack(bot)): Actions
 };
 
 /** Action that resolves a tip. If a leader has changed the range or the investment, it opens with the leader's values. */
-export const helpOf = (bot: ExchangeOrder, { action: tip, leader: move, range }: Tip): Run | undefined => {
+export const tipActionOf = (
+  bot: ExchangeOrder,
+  { action: tip, leader: move, range }: Tip,
+): Run | undefined => {
   const key = tip === 'leaderRange' ? 'adjust' : tip;
   const help = actionsOf(bot).find((action) => action.key === key);
   if (!help) return undefined;
   if (range) return unlessMaintained({ ...help, run: (latest) => showLeaderRange(latest, range) }).run;
-  if (move && moneyOf(bot)) {
+  if (move && transferableFundsOf(bot)) {
     const direction = key === 'add' ? 'in' : 'out';
     return unlessMaintained({ ...help, run: (latest) => showMoney(latest, { direction, leader: move }) }).run;
   }

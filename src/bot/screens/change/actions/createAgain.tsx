@@ -3,7 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { $st } from '@/base/texts/translate';
 import { canReverse, reversedGrid } from '@/bot/create/reversedGrid';
-import { beginAs } from '@/bot/create/seed';
+import { createFromSeed } from '@/bot/create/seed';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -14,7 +14,7 @@ const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_agai
   startTiming();
   navigate('CreateBotDetails', {
     botType: kindOfOrder(bot)?.key,
-    params: beginAs({ order, copyType, copyFrom: bot.id }),
+    params: createFromSeed({ order, copyType, copyFrom: bot.id }),
   });
 };
 

@@ -5,7 +5,7 @@ import Gauge from 'lucide-react-native/icons/gauge';
 import Play from 'lucide-react-native/icons/play';
 import Repeat from 'lucide-react-native/icons/repeat';
 import { $st } from '@/base/texts/translate';
-import type { Action } from '@/bot/card/BotFace';
+import type { Action } from '@/bot/card/BotPresentation';
 import { isPaused, isWaiting } from '@/bot/card/life';
 import { isFullyHedgingByOrder, isHedged, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -61,7 +61,7 @@ const callOffPause = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): Acti
     ? [cancelAction('callOffPause', $st('running_call_off_pause'), 'pause')]
     : [];
 
-export const ofFuturesGrid = (bot: ExchangeOrder): Actions => {
+export const futuresGridActions = (bot: ExchangeOrder): Actions => {
   const ends = stops(
     (grid) => ShowGridFuturesSLTPTradingSheet(grid, { side: 'tp' }),
     (grid) => ShowGridFuturesSLTPTradingSheet(grid, { side: 'sl' }),
@@ -117,7 +117,7 @@ const quicken = (): Action => ({
   run: showQuicken,
 });
 
-export const ofSpotGrid = (bot: ExchangeOrder, isHeld: boolean): Actions => {
+export const spotGridActions = (bot: ExchangeOrder, isHeld: boolean): Actions => {
   const ends = spotGridPrices(bot);
   if (isHeld) return [quicken()];
   if (isWaiting(bot)) return ends;
@@ -133,11 +133,11 @@ export const ofSpotGrid = (bot: ExchangeOrder, isHeld: boolean): Actions => {
 };
 
 /** The investment is the collateral of the loan and can't be changed. */
-export const ofLoanGrid = (bot: ExchangeOrder, isHeld: boolean): Actions =>
+export const loanGridActions = (bot: ExchangeOrder, isHeld: boolean): Actions =>
   isHeld ? [quicken()] : spotGridPrices(bot);
 
 /** The grids share their margin. Their individual stops are available in the settings. */
-export const ofHedge = (): Actions => [
+export const hedgeActions = (): Actions => [
   margin((hedge) => showHedgeMoney(hedge, { way: 'addMargin' })),
   payOut((hedge) => showHedgeMoney(hedge, { way: 'takeProfit' })),
   ...stops(

@@ -1,19 +1,19 @@
 import { byKind } from '@/bot/byKind';
-import { isLastTerm } from '@/bot/card/faces/earn';
+import { isLastTerm } from '@/bot/card/presentations/earn';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { showGridRangeOut } from '@/bot/screens/change/openers';
 import type { Actions, Run } from './actionParts';
-import { isDualBusy, ofDual } from './dualActions';
-import { ofFuturesGrid, ofHedge, ofLoanGrid, ofSpotGrid } from './gridActions';
+import { dualActions, isDualBusy } from './dualActions';
+import { futuresGridActions, hedgeActions, loanGridActions, spotGridActions } from './gridActions';
 import {
+  arbitrageActions,
+  basketActions,
+  copyActions,
+  groupActions,
+  martingaleActions,
   moneyActions,
-  ofArbitrage,
-  ofBasket,
-  ofCopy,
-  ofGroup,
-  ofMartingale,
-  ofPlan,
-  ofTrade,
+  planActions,
+  tradeActions,
 } from './otherActions';
 
 interface KindActions {
@@ -31,11 +31,11 @@ interface KindActions {
 }
 
 const plain: KindActions = { own: undefined, whenOut: undefined, hasNote: true };
-const spotGrid: KindActions = { own: ofSpotGrid, whenOut: showGridRangeOut, hasNote: true };
-const loanGrid: KindActions = { ...plain, own: ofLoanGrid };
-const martingale: KindActions = { ...plain, own: ofMartingale };
-const trade: KindActions = { ...plain, own: ofTrade };
-const arbitrage: KindActions = { ...plain, own: ofArbitrage };
+const spotGrid: KindActions = { own: spotGridActions, whenOut: showGridRangeOut, hasNote: true };
+const loanGrid: KindActions = { ...plain, own: loanGridActions };
+const martingale: KindActions = { ...plain, own: martingaleActions };
+const trade: KindActions = { ...plain, own: tradeActions };
+const arbitrage: KindActions = { ...plain, own: arbitrageActions };
 
 /** `byKind` requires an entry for every kind. */
 export const kindActions = byKind<KindActions>({
@@ -51,14 +51,14 @@ export const kindActions = byKind<KindActions>({
   gridLeverage: loanGrid,
   gridLeverageShort: loanGrid,
   gridFuture: plain,
-  future_grid_v4: { ...plain, own: ofFuturesGrid },
-  future_hedge_grid: { ...plain, own: ofHedge },
+  future_grid_v4: { ...plain, own: futuresGridActions },
+  future_hedge_grid: { ...plain, own: hedgeActions },
   martingale,
   futures_martingale: martingale,
-  smart_rebalance: { ...plain, own: ofBasket },
+  smart_rebalance: { ...plain, own: basketActions },
   smart_copy: { ...plain, own: moneyActions },
   aip: plain,
-  enhanced_aip: { ...plain, own: ofPlan },
+  enhanced_aip: { ...plain, own: planActions },
   twap: plain,
   fsa: arbitrage,
   cm_fsa: arbitrage,
@@ -71,8 +71,8 @@ export const kindActions = byKind<KindActions>({
   smartTrade: trade,
   futures_smart_trade: { ...plain, own: moneyActions },
   futures_lite: plain,
-  order_group: { own: ofGroup, whenOut: undefined, hasNote: false },
-  copy_bot: { ...plain, own: ofCopy },
-  dual_auto: { ...plain, all: ofDual, isBusy: isDualBusy },
+  order_group: { own: groupActions, whenOut: undefined, hasNote: false },
+  copy_bot: { ...plain, own: copyActions },
+  dual_auto: { ...plain, all: dualActions, isBusy: isDualBusy },
   bitfinex_certificate: { ...plain, canClose: (bot) => !isLastTerm(bot) },
 });

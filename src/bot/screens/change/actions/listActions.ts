@@ -5,10 +5,10 @@ import ListX from 'lucide-react-native/icons/list-x';
 import { $st } from '@/base/texts/translate';
 import { showCardFields } from '@/bot/screens/card/showCardFields';
 import { showCloseSeveral, showBotGroup, showGridProfitReleaseAll } from '@/bot/screens/change/openers';
-import type { Entry } from '@/component/sheet/ActionsSheet';
+import type { SheetMenuItem } from '@/component/sheet/ActionsSheet';
 
 /** Actions for several bots, from the header of the list. */
-export const listActions = (): readonly Entry[] => [
+export const listActions = (): readonly SheetMenuItem[] => [
   { key: 'release', title: $st('bot_list_release'), icon: HandCoins, run: showGridProfitReleaseAll },
   { key: 'group', title: $st('bot_group_title'), icon: FolderPlus, run: showBotGroup },
   { key: 'cardFields', title: $st('card_fields_title'), icon: ListChecks, run: showCardFields },

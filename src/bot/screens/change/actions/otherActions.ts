@@ -14,10 +14,10 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import { coinName } from '@/bot/card/figureTexts';
-import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
+import { changeablePurchasesOf } from '@/bot/change/adjust/recurringPlan';
 import { coinsToSell } from '@/bot/change/close/sellNow';
 import { dissolveGroup } from '@/bot/change/group/botGroups';
-import { moneyOf } from '@/bot/change/money/moneyOf';
+import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
 import { interruptPosition } from '@/bot/change/position/interruptPosition';
 import { openRound } from '@/bot/change/start/openRound';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
@@ -46,12 +46,12 @@ const takeMoney: Run = (bot) => showMoney(bot, { direction: 'out' });
 
 /** Actions to add money and take it out. Margin has one sheet for both. */
 export const moneyActions = (bot: ExchangeOrder): Actions => {
-  const money = moneyOf(bot);
+  const money = transferableFundsOf(bot);
   if (!money) return [];
   return money.type === 'margin' ? [margin(addMoney)] : [add(addMoney), takeOut(takeMoney)];
 };
 
-export const ofArbitrage = (bot: ExchangeOrder): Actions => {
+export const arbitrageActions = (bot: ExchangeOrder): Actions => {
   if (positionChange(bot))
     return [{ key: 'interrupt', title: $st('bot_interrupt'), icon: OctagonPause, run: interruptPosition }];
   const ofAll = [
@@ -70,7 +70,7 @@ const percentStops = (bot: ExchangeOrder): Actions =>
       )
     : [];
 
-export const ofBasket = (bot: ExchangeOrder): Actions => [
+export const basketActions = (bot: ExchangeOrder): Actions => [
   ...moneyActions(bot),
   ...percentStops(bot),
   { key: 'basket', title: $st('bot_basket_title'), icon: ChartPie, run: showBasket },
@@ -99,7 +99,7 @@ const choosePriceRange: Run = (bot) => {
 
 const startRound: Run = (bot) => void openRound(bot);
 
-export const ofMartingale = (bot: ExchangeOrder): Actions => {
+export const martingaleActions = (bot: ExchangeOrder): Actions => {
   const waitsForUser =
     bot.exchangeMTGFuturesOrder?.open_manual_status === MTGFuturesOpenManualStatus.openWaiting;
   return [
@@ -122,15 +122,15 @@ export const ofMartingale = (bot: ExchangeOrder): Actions => {
   ];
 };
 
-export const ofPlan = (bot: ExchangeOrder): Actions =>
-  purchasesOf(bot).size
+export const planActions = (bot: ExchangeOrder): Actions =>
+  changeablePurchasesOf(bot).size
     ? [
         { key: 'plan', title: $st('bot_plan_title'), icon: CalendarClock, run: showPlan },
         { ...add(addMoney), title: $st('bot_buy_once') },
       ]
     : [];
 
-export const ofTrade = (bot: ExchangeOrder): Actions =>
+export const tradeActions = (bot: ExchangeOrder): Actions =>
   coinsToSell(bot) > 0
     ? [{ key: 'sellNow', title: $st('bot_sell_now'), icon: HandCoins, run: showSellNow }]
     : [];
@@ -149,7 +149,7 @@ const startStrategy: Run = ({ id, orderType }) =>
     }),
   );
 
-export const ofCopy = (bot: ExchangeOrder): Actions => [
+export const copyActions = (bot: ExchangeOrder): Actions => [
   ...(isFollow(bot)
     ? []
     : [{ key: 'strategy', title: $st('lead_strategy'), icon: Workflow, run: startStrategy }]),
@@ -162,7 +162,7 @@ export const ofCopy = (bot: ExchangeOrder): Actions => [
     : []),
 ];
 
-export const ofGroup = (): Actions => [
+export const groupActions = (): Actions => [
   {
     key: 'bots',
     title: $st('bot_group_bots'),

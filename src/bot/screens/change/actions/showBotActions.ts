@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { botOrders } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { nameOfBot } from '@/bot/views/botName';
+import { botNameOf } from '@/bot/views/botName';
 import { showActions } from '@/component/sheet/showActions';
 import { report } from '@/network/report/analytics';
 import { actionsOf } from './actionsOf';
@@ -10,7 +10,7 @@ import { actionsOf } from './actionsOf';
 export const showBotActions = (bot: ExchangeOrder) => {
   if (bot.exchangeGroupOrder) report('ordergroup_more');
   showActions(
-    nameOfBot(bot),
+    botNameOf(bot),
     actionsOf(bot).map(({ run, ...action }) => ({
       ...action,
       // "Close" alone could refer to the sheet.

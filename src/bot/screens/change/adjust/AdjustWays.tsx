@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { adjustGrid, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
-import { noteChangedInvestment } from '@/bot/change/adjust/changedInvestments';
+import { recordInvestmentChange } from '@/bot/change/adjust/changedInvestments';
 import { adjustWarningText } from '@/bot/change/adjust/lossWarning';
 import { type AdjustOption, paramsOfOption, type Range } from '@/bot/change/adjust/rangeOptions';
 import { botLockKey } from '@/bot/change/changeBot';
@@ -11,16 +11,16 @@ import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { valuedBot } from '@/bot/live/valuedBots';
 import { percentOf } from '@/bot/profit/figures';
-import { keptGainOf } from '@/bot/profit/futuresGridProfit';
+import { reinvestableProfitOf } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { askLiquidation } from '@/bot/screens/change/position/askLiquidation';
+import { confirmLateStopLoss } from '@/bot/screens/change/position/confirmLateStopLoss';
 import { Notes } from '@/bot/screens/components/Notes';
 import type { TypedRange } from '@/bot/screens/components/RangeFields';
 import { rangeText } from '@/bot/screens/components/rangeText';
 import { RealPrices } from '@/bot/screens/components/RealPrices';
-import { Spaced } from '@/bot/screens/components/Spaced';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
+import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { useBusy } from '@/change/busy';
 import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { Options } from '@/component/choice/Options';
@@ -61,19 +61,19 @@ export const AdjustWays = ({ order, grid, shown, typed, range, options, onBack, 
   const precision = getFuturesCoinPrecision(coin);
   const money = { precision, coin };
   const valued = valuedBot(order.id).read()?.exchangeGridV4FuturesOrder;
-  const percent = valued ? percentOf(keptGainOf(valued).toNumber(), valued.totalCost) : 0;
+  const percent = valued ? percentOf(reinvestableProfitOf(valued).toNumber(), valued.totalCost) : 0;
   const added = new SafeDecimal(option?.investment ?? 0).plus(option?.extraMargin ?? 0);
   const loss = adjustWarningText(grid, info, useLatestPrice(order), num);
   const adjust = async () => {
     if (!params) return;
     const end = await adjustGrid(opened, params, reportOutcome($st('running_adjust_done')), {
-      askLiquidation,
+      askLiquidation: confirmLateStopLoss,
     });
     if (!mayHaveSucceeded(end)) return;
     const after = info?.quote_investment_after;
     // The grid's own record is a number, so it has fewer digits than the response.
     if (end.end === 'accepted' && after && Number(after) !== grid.quote_investment)
-      noteChangedInvestment(order.id);
+      recordInvestmentChange(order.id);
     onDone();
   };
   return (
@@ -89,7 +89,7 @@ export const AdjustWays = ({ order, grid, shown, typed, range, options, onBack, 
         },
       ]}
     >
-      <Spaced>
+      <VerticalStack>
         {options.length > 1 ? (
           <Options
             options={options.map((way) => ({
@@ -139,7 +139,7 @@ export const AdjustWays = ({ order, grid, shown, typed, range, options, onBack, 
             },
           ]}
         />
-      </Spaced>
+      </VerticalStack>
     </SheetFrame>
   );
 };

@@ -4,20 +4,20 @@ import { MembershipInfo } from '@/account/vip/MembershipInfo';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { useTradeConfig } from '@/base/trade/tradeConfig';
-import type { LeaderRange } from '@/bot/card/BotFace';
+import type { LeaderRange } from '@/bot/card/BotPresentation';
 import { adjustSpotGrid } from '@/bot/change/adjust/adjustSpotGrid';
 import { spotRangeProblem } from '@/bot/change/adjust/spotRangeProblem';
 import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
-import { useFeeRate } from '@/bot/grid/questions';
+import { useFeeRate } from '@/bot/grid/gridQueries';
 import { formOf, runningGridOf, type SpotGrid } from '@/bot/grid/runningGrid';
 import { latestPrice, useLatestPrice } from '@/bot/latestPrice';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
-import { RangeFields, type TypedRange, withWanted } from '@/bot/screens/components/RangeFields';
+import { mergeRange, RangeFields, type TypedRange } from '@/bot/screens/components/RangeFields';
 import { botRangeText } from '@/bot/screens/components/rangeText';
-import { askPriceWarning } from '@/bot/screens/create/askPriceWarning';
+import { confirmFarPrice } from '@/bot/screens/create/confirmFarPrice';
 import { reportOutcome } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -42,7 +42,7 @@ const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid })
   const st = useStr();
   const [opened] = useState(order);
   const num = useNum();
-  const [range, setRange] = useState(() => withWanted(rangeOf(grid), wanted));
+  const [range, setRange] = useState(() => mergeRange(rangeOf(grid), wanted));
   const symbol = useSymbolWithDefault(order.symbol);
   const fee = useFeeRate(symbol);
   const currentPrice = useLatestPrice(order);
@@ -58,7 +58,7 @@ const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid })
       () => formAt(latestPrice(order) ?? '0'),
       grid,
       {
-        askPrice: (warning) => askPriceWarning(warning, num(latestPrice(order), { coin })),
+        askPrice: (warning) => confirmFarPrice(warning, num(latestPrice(order), { coin })),
         confirm: (plan) => confirmAdjustment(plan, grid),
       },
       reportOutcome($st('running_adjust_done')),

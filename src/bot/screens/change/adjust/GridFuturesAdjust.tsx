@@ -1,28 +1,28 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import type { LeaderRange } from '@/bot/card/BotFace';
-import { keptRange, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
+import type { LeaderRange } from '@/bot/card/BotPresentation';
+import { currentRangeOf, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
 import { priceRangeErrorText } from '@/bot/change/adjust/futuresRangeProblem';
 import {
   type AdjustOption,
   getAdjustParamsOptionsWithNoReset,
-  hasWays,
+  hasAdjustOptions,
   type Range,
 } from '@/bot/change/adjust/rangeOptions';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
+import { useFeeRate } from '@/bot/grid/gridQueries';
 import { GridTradingCalcProfitPerGrid as profitsPerGrid } from '@/bot/grid/profitPerGrid';
-import { useFeeRate } from '@/bot/grid/questions';
 import { valuedBot } from '@/bot/live/valuedBots';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
-import { RangeFields, type TypedRange, withWanted } from '@/bot/screens/components/RangeFields';
+import { mergeRange, RangeFields, type TypedRange } from '@/bot/screens/components/RangeFields';
 import { botRangeText } from '@/bot/screens/components/rangeText';
 import { RealPrices } from '@/bot/screens/components/RealPrices';
-import { Spaced } from '@/bot/screens/components/Spaced';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
+import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { showErrorToast, toast } from '@/component/toast/toast';
@@ -51,7 +51,7 @@ const realRange = (
 ): Range | undefined => {
   const { mode } = grid;
   const shown = shownRange(grid);
-  const real = keptRange(order);
+  const real = currentRangeOf(order);
   const toReal = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), mode);
   const isInverted = mode === GridFuturesMode.coin_m;
   const [realOfBottom, realOfTop] = isInverted ? [real.top, real.bottom] : [real.bottom, real.top];
@@ -71,7 +71,7 @@ interface Props extends FuturesGridFormProps {
 const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
-  const [typed, setTyped] = useState(() => withWanted(shownRange(grid), wanted));
+  const [typed, setTyped] = useState(() => mergeRange(shownRange(grid), wanted));
   const [ways, setWays] = useState<{ typed: TypedRange; range: Range; options: AdjustOption[] }>();
   const [isLoadingOptions, setLoadingOptions] = useState(false);
   const balance = useAvailableBalance(true, order.base, order.quote);
@@ -90,7 +90,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
     validRange && { ...validRange, type: AdjustParamsType.adjust_params, is_reinvest: true },
   );
   const liquidation = useLiquidationRows({ grid, shown, ...check, after: st('running_adjust_liquidation') });
-  const isRefused = check.info !== undefined && !hasWays(check.info);
+  const isRefused = check.info !== undefined && !hasAdjustOptions(check.info);
 
   const showWays = async () => {
     if (!validRange || !check.info || isLoadingOptions) return;
@@ -137,7 +137,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
         },
       ]}
     >
-      <Spaced>
+      <VerticalStack>
         <RangeFields
           range={typed}
           onChange={setTyped}
@@ -166,7 +166,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
             ...liquidation,
           ]}
         />
-      </Spaced>
+      </VerticalStack>
     </SheetFrame>
   );
 };

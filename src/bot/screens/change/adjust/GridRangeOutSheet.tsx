@@ -7,7 +7,7 @@ import { showGridAPTrading } from '@/bot/screens/change/openers';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
 import { botRangeText } from '@/bot/screens/components/rangeText';
-import { Spaced } from '@/bot/screens/components/Spaced';
+import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { Options } from '@/component/choice/Options';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -25,7 +25,7 @@ const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
   };
   return (
     <SheetFrame title={st('grid_range_out_title')} onClose={onDone}>
-      <Spaced>
+      <VerticalStack>
         <Notes notes={[{ text: st('grid_range_out_text') }]} />
         <ParamsList
           data={[
@@ -46,7 +46,7 @@ const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
             ways[key]();
           }}
         />
-      </Spaced>
+      </VerticalStack>
     </SheetFrame>
   );
 };

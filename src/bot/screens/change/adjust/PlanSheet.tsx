@@ -3,20 +3,20 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import {
+  changeablePurchasesOf,
   changePurchase,
   type Purchase,
   purchaseChanges,
-  purchasesOf,
 } from '@/bot/change/adjust/recurringPlan';
 import { isPositive } from '@/bot/isPositive';
 import { purchaseIntervals } from '@/bot/orders/intervals';
-import { leastPurchase } from '@/bot/orders/recurringPurchase';
+import { minPurchase } from '@/bot/orders/recurringPurchase';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { Notes } from '@/bot/screens/components/Notes';
-import { IntervalRow } from '@/bot/screens/create/pieces/IntervalRow';
+import { IntervalRow } from '@/bot/screens/create/components/IntervalRow';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -38,7 +38,7 @@ const PurchaseForm = ({ order, opened, base, set, bases, onChoose, onDone }: Pur
   const symbol = useSymbolWithDefault(`${base}/${order.quote}`);
   const [wanted, setWanted] = useState(set);
   const change = (part: Partial<Purchase>) => setWanted((last) => ({ ...last, ...part }));
-  const { data: least } = useQuery(leastPurchase(symbol));
+  const { data: least } = useQuery(minPurchase(symbol));
   const precision = moneyDecimals(symbol);
   const isTooLittle = least !== undefined && new SafeDecimal(wanted.amount).lessThan(least);
   const isWrong = !isPositive(wanted.amount) || isTooLittle;
@@ -95,7 +95,7 @@ const PurchaseForm = ({ order, opened, base, set, bases, onChoose, onDone }: Pur
 /** Changes interval, amount and price limit of a recurring plan, for one coin at a time. */
 const PlanSheet = (props: BotFormProps) => {
   const [opened] = useState(props.order);
-  const purchases = purchasesOf(opened);
+  const purchases = changeablePurchasesOf(opened);
   const bases = [...purchases.keys()];
   const [chosen, setChosen] = useState(bases[0] ?? '');
   const set = purchases.get(chosen);

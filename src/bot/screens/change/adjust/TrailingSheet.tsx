@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { changeTrailing, movesSo, movingOf } from '@/bot/change/adjust/trailing';
+import { changeTrailing, hasMovingOption, movingOptionOf } from '@/bot/change/adjust/trailing';
 import { fractionOf, typedPercent } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { Notes } from '@/bot/screens/components/Notes';
-import { OptionRow } from '@/bot/screens/create/pieces/OptionRow';
-import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
+import { OptionRow } from '@/bot/screens/create/components/OptionRow';
+import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 
 /** Candle intervals in seconds. */
@@ -21,7 +21,7 @@ const defaults = { type: 'sma', param: '60', percent: '1' };
 const TrailingSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const [opened] = useState(order);
-  const set = movingOf(order);
+  const set = movingOptionOf(order);
   const [isOn, setOn] = useState(set?.movingOpened ?? false);
   const [period, setPeriod] = useState(set?.movingIndicatorInterval ?? recommended);
   const [percent, setPercent] = useState(typedPercent(set?.movingTrailingUpParam) || defaults.percent);
@@ -36,7 +36,7 @@ const TrailingSheet = ({ order, onDone }: BotFormProps) => {
       {...{ order, onDone }}
       title={st('bot_trailing_title')}
       action={st('bot_basket_button')}
-      isDisabled={movesSo(order, choice) || (isOn && !isPositive(percent))}
+      isDisabled={hasMovingOption(order, choice) || (isOn && !isPositive(percent))}
       onSend={() => changeTrailing(opened, choice)}
     >
       <SwitchRow title={st('bot_trailing_switch')} value={isOn} onChange={setOn} />

@@ -9,9 +9,9 @@ import type { NewRange, SpotGrid } from '@/bot/grid/runningGrid';
 import { calculateBasePercentage } from '@/bot/grid/spotGrid';
 import { Notes } from '@/bot/screens/components/Notes';
 import { rangeText } from '@/bot/screens/components/rangeText';
-import { Spaced } from '@/bot/screens/components/Spaced';
+import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { Options } from '@/component/choice/Options';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -67,7 +67,7 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
         { text: st('running_adjust_confirm_button'), onPress: () => onConfirm(range) },
       ]}
     >
-      <Spaced>
+      <VerticalStack>
         {advised && (
           <Options
             chosen={chosen}
@@ -116,7 +116,7 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
             { text: st('running_adjust_spot_note') },
           ]}
         />
-      </Spaced>
+      </VerticalStack>
     </SheetFrame>
   );
 };

@@ -6,8 +6,8 @@ import { areSettingsHidden, publishedBot } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { coinsOf, compareEditInfo } from '@/bot/rebalance/compareEditInfo';
-import { isRuleWhole, type RebalanceRule, ruleFor, ruleOf, ruleRequest } from '@/bot/rebalance/rule';
-import { areSharesWhole, type CoinShare } from '@/bot/rebalance/shares';
+import { isRuleComplete, type RebalanceRule, ruleFor, ruleOf, ruleRequest } from '@/bot/rebalance/rule';
+import { areSharesComplete, type CoinShare } from '@/bot/rebalance/shares';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { Notes } from '@/bot/screens/components/Notes';
@@ -70,7 +70,8 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
   const [isPressed, setPressed] = useState(false);
   const { coins, rule } = draft;
   const { least, most } = variantOf({ key: basket.subType ?? '' });
-  const isWhole = areSharesWhole(coins.map(({ percent }) => percent)) && isRuleWhole(rule, coins.length);
+  const isWhole =
+    areSharesComplete(coins.map(({ percent }) => percent)) && isRuleComplete(rule, coins.length);
   const save = () => {
     setPressed(true);
     return isWhole ? changeBasket(opened, requestOf(draft), () => confirmBasket(draft)) : undefined;

@@ -8,9 +8,9 @@ import type { RebalanceRule } from '@/bot/rebalance/rule';
 import type { CoinShare } from '@/bot/rebalance/shares';
 import { ruleRows } from '@/bot/screens/create/rebalance/basketSummary';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { ShareBar } from '@/component/progress/ShareBar';
+import { FractionBar } from '@/component/progress/FractionBar';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -44,7 +44,7 @@ const ConfirmSheet = ({ coins, rule, onCancel, onConfirm }: Props) => {
           <View key={key} style={style.coin}>
             <IconCoinMarket target={base} size={20} />
             <Text style={style.name}>{SymbolDataProvider.getCoinDisplay(base)}</Text>
-            <ShareBar share={Number(percent) / 100} color={action} style={style.share} />
+            <FractionBar share={Number(percent) / 100} color={action} style={style.share} />
             <Text style={style.percent}>
               {num(Number(percent) / 100, { style: 'percent', precision: 2 })}
             </Text>

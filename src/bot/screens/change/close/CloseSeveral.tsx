@@ -4,9 +4,9 @@ import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import {
-  type Closing,
-  closesAtOnce,
+  canCloseImmediately,
   closeSeveral,
+  type Closing,
   hasCoinChoice,
   hasDollarChoice,
 } from '@/bot/change/close/closeSeveral';
@@ -19,14 +19,14 @@ import { botOrders } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { BotCard } from '@/bot/screens/card/BotCard';
 import { Notes } from '@/bot/screens/components/Notes';
-import { Spaced } from '@/bot/screens/components/Spaced';
-import { nameOfBot } from '@/bot/views/botName';
+import { VerticalStack } from '@/bot/screens/components/VerticalStack';
+import { botNameOf } from '@/bot/views/botName';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Options } from '@/component/choice/Options';
 import { PagedList } from '@/component/list/PagedList';
-import { only } from '@/component/list/usePagedList';
+import { filterPages } from '@/component/list/usePagedList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useQuery } from '@/network/query/useQuery';
@@ -51,8 +51,8 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
         { text: st('bot_close_several_confirm', { count: bots.length }), onPress: () => onConfirm(closing) },
       ]}
     >
-      <Spaced>
-        <Notes notes={[{ text: bots.map(nameOfBot).join(', ') }]} />
+      <VerticalStack>
+        <Notes notes={[{ text: bots.map(botNameOf).join(', ') }]} />
         {bots.some(hasCoinChoice) && (
           <Options
             chosen={closing.coins}
@@ -66,7 +66,7 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
         {coinGrids.length > 0 && (
           <>
             <Notes
-              notes={[{ text: st('bot_close_coin_grids', { names: coinGrids.map(nameOfBot).join(', ') }) }]}
+              notes={[{ text: st('bot_close_coin_grids', { names: coinGrids.map(botNameOf).join(', ') }) }]}
             />
             <Options
               chosen={closing.margin}
@@ -88,7 +88,7 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
             { text: st('bot_close_several_note') },
           ]}
         />
-      </Spaced>
+      </VerticalStack>
     </SheetFrame>
   );
 };
@@ -105,7 +105,7 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
   const [picked, setPicked] = useState<readonly string[]>([]);
   const [kind, setKind] = useState(all);
   const { data: counts = [], refetch: recount } = useQuery({ ...botCounts('running'), keepLast: true });
-  const tabs = botTabs(counts).filter(({ key }) => closesAtOnce(key));
+  const tabs = botTabs(counts).filter(({ key }) => canCloseImmediately(key));
   const running = useBotList(
     {
       status: 'running',
@@ -114,9 +114,9 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
     },
     true,
   );
-  const atOnce = only(running, (id) => {
+  const atOnce = filterPages(running, (id) => {
     const type = botOrders.get(id)?.orderType;
-    return type !== undefined && closesAtOnce(type);
+    return type !== undefined && canCloseImmediately(type);
   });
   const list = {
     ...atOnce,
@@ -129,7 +129,7 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
     const bots = picked.flatMap((id) => botOrders.get(id) ?? []).filter(({ isRunning }) => isRunning);
     confirmAll(bots).subscribe((closing) => {
       onDone();
-      void closeSeveral(bots, closing, nameOfBot);
+      void closeSeveral(bots, closing, botNameOf);
     });
   };
   return (
@@ -167,7 +167,7 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
               <TouchableOpacity
                 role="checkbox"
                 aria-checked={isPicked}
-                aria-label={bot && nameOfBot(bot)}
+                aria-label={bot && botNameOf(bot)}
                 onPress={() => toggle(id)}
                 style={[style.bot, isPicked && style.picked]}
               >

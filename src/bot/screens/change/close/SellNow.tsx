@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
-import { faceOf } from '@/bot/card/faces';
-import { money } from '@/bot/card/figureTexts';
+import { amountFigure } from '@/bot/card/figureTexts';
+import { presentationOf } from '@/bot/card/presentations';
 import { coinsToSell, sellNow } from '@/bot/change/close/sellNow';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
@@ -14,9 +14,9 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 const SellNow = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(order.symbol);
-  const { value, unit } = money('', coinsToSell(order), order.base);
+  const { value, unit } = amountFigure('', coinsToSell(order), order.base);
   const bot = useValuedBot(order.id);
-  const total = bot && faceOf(bot)?.total?.(bot);
+  const total = bot && presentationOf(bot)?.total?.(bot);
   return (
     <ChangeSheet
       {...{ order, onDone }}

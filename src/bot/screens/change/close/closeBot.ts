@@ -1,20 +1,20 @@
 import { defer, EMPTY, finalize, from, map, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { cancelSingleOrder, tellClosing } from '@/bot/change/close/closeRequest';
-import { closeObstacle, closingOf } from '@/bot/change/close/closings';
-import { gainOf } from '@/bot/detail/profits';
+import { cancelSingleOrder, reportClosing } from '@/bot/change/close/closeRequest';
+import { closeProblem, closingOf } from '@/bot/change/close/closings';
+import { totalProfitOf } from '@/bot/detail/profits';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { refreshBots } from '@/bot/live/botOrders';
 import { valuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { showPicture } from '@/bot/screens/share/gotoOrderShareProImp';
+import { showBotPoster } from '@/bot/screens/share/gotoOrderShareProImp';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { Log } from '@/network/log/Log';
-import type { CloseAnswer } from './confirmClose';
-import type { Closed } from './showClosed';
+import type { CloseChoice } from './confirmClose';
+import type { ClosedBot } from './showClosed';
 
 /** The positions of a hedge can't be closed during maintenance. */
 const isMaintainedHedge = ({ base, quote, exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder) =>
@@ -27,7 +27,7 @@ const isMaintainedHedge = ({ base, quote, exchangeGridV4FuturesHedgeGridOrder: h
 const askForChoice = (bot: ExchangeOrder, side?: HedgeSide) => {
   if (isMaintainedHedge(bot)) return EMPTY;
   ProgressHud.show();
-  return closeObstacle(bot).pipe(
+  return closeProblem(bot).pipe(
     finalize(ProgressHud.dismiss),
     switchMap((obstacle) => {
       if (!obstacle?.isFinal)
@@ -43,20 +43,20 @@ const askForChoice = (bot: ExchangeOrder, side?: HedgeSide) => {
 /** Data for the sheet after closing. Undefined if there is nothing to show, or if the bot continues until the end of its term. */
 const closedSheetData = (
   tapped: ExchangeOrder,
-  { choice, returned, rows }: CloseAnswer,
+  { choice, returned, rows }: CloseChoice,
   side?: HedgeSide,
 ) => {
   if (closingOf(tapped.orderType).endsByTerm || !(returned || rows.length)) return undefined;
   const bot = valuedBot(tapped.id).read() ?? tapped;
-  const hasGained = !side && (gainOf(bot)?.profit ?? 0) > 0;
-  const onShare = hasGained ? () => showPicture(bot, $st('share_guide_close_order_title')) : undefined;
+  const hasGained = !side && (totalProfitOf(bot)?.profit ?? 0) > 0;
+  const onShare = hasGained ? () => showBotPoster(bot, $st('share_guide_close_order_title')) : undefined;
   return { bot, side, way: choice, returned, rows, onShare };
 };
 
 /** Closes a running bot after the user has confirmed the expected payout. With `side`, closes only one grid of a hedge. */
 export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
   Log.i('bot', `[bot order list] close order: ${bot.id}`);
-  let closed: Closed | undefined;
+  let closed: ClosedBot | undefined;
   void cancelSingleOrder(bot, {
     side,
     choose: () =>
@@ -69,12 +69,12 @@ export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
       ),
     tell: (end) => {
       const sheetData = closed;
-      if (end.end !== 'accepted' || !sheetData) return tellClosing(end);
+      if (end.end !== 'accepted' || !sheetData) return reportClosing(end);
       refreshBots();
       void import('./showClosed').then(
         ({ showClosed }) => showClosed(sheetData),
         // If the sheet fails to load, a toast reports the outcome.
-        () => tellClosing(end),
+        () => reportClosing(end),
       );
     },
   });

@@ -1,4 +1,4 @@
-import type { Figure } from '@/bot/card/BotFace';
+import type { Figure } from '@/bot/card/BotPresentation';
 
 /** Converts a figure into a row of the sheets about closing a bot. */
 export const closeRow = ({ title, value, unit, percent, tone }: Figure) => ({

@@ -4,21 +4,21 @@ import { useStr } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { addedMargin } from '@/bot/arbitrage/addedMargin';
 import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
-import type { Figure } from '@/bot/card/BotFace';
+import type { Figure } from '@/bot/card/BotPresentation';
 import { unknown } from '@/bot/card/figureTexts';
 import type { Rates } from '@/bot/change/close/closePayout';
 import { closeTermsOf } from '@/bot/change/close/closeTerms';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
-import { useFeeRate as useSpotFee } from '@/bot/grid/questions';
+import { useFeeRate as useSpotFee } from '@/bot/grid/gridQueries';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { useLiveBots } from '@/bot/live/botOrders';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { Notes } from '@/bot/screens/components/Notes';
-import { Spaced } from '@/bot/screens/components/Spaced';
-import { nameOfBot } from '@/bot/views/botName';
+import { VerticalStack } from '@/bot/screens/components/VerticalStack';
+import { botNameOf } from '@/bot/views/botName';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { Options } from '@/component/choice/Options';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -28,13 +28,13 @@ import { toNumberOrNaN } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { useQuery } from '@/network/query/useQuery';
 import { closeRow } from './closeRow';
-import { usePricesStopped } from './usePricesStopped';
+import { useArePricesStale } from './useArePricesStale';
 
 /** Undefined for kinds without a choice. */
 type Choice = BotOrderCloseModel | undefined;
 
 /** The confirmed choice, with the values displayed at that time. */
-export interface CloseAnswer {
+export interface CloseChoice {
   choice: Choice;
   /** Expected payout. Undefined if unknown. */
   returned?: string;
@@ -49,7 +49,7 @@ interface About {
 
 interface Props extends About {
   bot: ExchangeOrder;
-  onConfirm: (answer: CloseAnswer) => void;
+  onConfirm: (answer: CloseChoice) => void;
   onCancel: () => void;
 }
 
@@ -92,7 +92,7 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
   const [chosen, setChosen] = useState<Choice>(ways[0]?.key);
   const option = ways.find(({ key }) => key === chosen);
   const rows = [...terms, ...(option?.rows ?? [])];
-  const havePricesStopped = usePricesStopped(bot);
+  const havePricesStopped = useArePricesStale(bot);
   const [isConfirmed, setConfirmed] = useState(false);
   // After the confirmation, the bot may end while the sheet is still closing.
   if (!bot.isRunning && !isConfirmed)
@@ -109,7 +109,7 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
       title={
         side
           ? st('hedge_grid_order_single_trend_close_title', { trend: st(legNames[side]) })
-          : st('bot_close_title', { name: nameOfBot(bot) })
+          : st('bot_close_title', { name: botNameOf(bot) })
       }
       actions={[
         { text: st('button_cancel'), onPress: onCancel },
@@ -130,7 +130,7 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
         },
       ]}
     >
-      <Spaced>
+      <VerticalStack>
         <ParamsList
           data={[
             // The options contain the payout in their texts.
@@ -148,14 +148,14 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
             ...notes.map((text) => ({ text })),
           ]}
         />
-      </Spaced>
+      </VerticalStack>
     </SheetFrame>
   );
 };
 
 /** Shows the expected payout, and asks what happens to the coins. */
-export const confirmClose = (bot: ExchangeOrder, about: About): Observable<CloseAnswer | false> =>
-  ask<CloseAnswer | false>(
+export const confirmClose = (bot: ExchangeOrder, about: About): Observable<CloseChoice | false> =>
+  ask<CloseChoice | false>(
     inSheet(),
     ({ answer, leave }) => (
       <CloseSheet bot={bot} {...about} onCancel={leave} onConfirm={(shown) => answer(shown)()} />

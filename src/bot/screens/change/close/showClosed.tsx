@@ -5,26 +5,26 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { addedMargin } from '@/bot/arbitrage/addedMargin';
-import type { Figure } from '@/bot/card/BotFace';
-import { faceOf } from '@/bot/card/faces';
-import { money } from '@/bot/card/figureTexts';
+import type { Figure } from '@/bot/card/BotPresentation';
+import { amountFigure } from '@/bot/card/figureTexts';
+import { presentationOf } from '@/bot/card/presentations';
 import { closedResult, closedSideResult } from '@/bot/change/close/closedResult';
-import { explain, newlyDone } from '@/bot/change/publish/offerToExplain';
-import { couldLead } from '@/bot/change/publish/publishing';
+import { commentAction, findNewAction } from '@/bot/change/publish/offerToComment';
+import { supportsPublishing } from '@/bot/change/publish/publishing';
 import { readBot } from '@/bot/change/readBot';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { Spaced } from '@/bot/screens/components/Spaced';
+import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
 import { closeRow } from './closeRow';
 
-export interface Closed {
+export interface ClosedBot {
   bot: ExchangeOrder;
   /** Only this grid of a hedge was closed. */
   side?: HedgeSide;
@@ -38,10 +38,10 @@ export interface Closed {
 }
 
 const sumOf = (amount: number | undefined, coin: string) =>
-  amount === undefined ? undefined : closeRow(money('', amount, coin)).value;
+  amount === undefined ? undefined : closeRow(amountFigure('', amount, coin)).value;
 
 /** Shows the estimate from the confirmation until the bot has ended, and then the result from its record. */
-const useResult = ({ bot: tapped, side, way, returned, rows }: Closed) => {
+const useResult = ({ bot: tapped, side, way, returned, rows }: ClosedBot) => {
   const bot = useValuedBot(tapped.id);
   useEffect(() => {
     const reading = readBot(tapped).subscribe({ error: () => {} });
@@ -53,7 +53,7 @@ const useResult = ({ bot: tapped, side, way, returned, rows }: Closed) => {
   });
   const ofSide = bot && side && closedSideResult(bot, side);
   if (ofSide !== undefined) return { hasEnded: true, returned: sumOf(ofSide, tapped.quote), rows: [] };
-  const total = bot && !bot.isRunning ? faceOf(bot)?.total?.(bot) : undefined;
+  const total = bot && !bot.isRunning ? presentationOf(bot)?.total?.(bot) : undefined;
   if (!bot || !total) return { hasEnded: false, returned, rows };
   return { hasEnded: true, returned: sumOf(closedResult(bot, tapped, way, added), bot.quote), rows: [total] };
 };
@@ -61,14 +61,14 @@ const useResult = ({ bot: tapped, side, way, returned, rows }: Closed) => {
 /** Maximum length of a single amount. The payout of a basket bot can be a list of many coins, which needs a smaller font. */
 const maxAmountLength = 50;
 
-const ClosedSheet = (closed: Closed & { onClose: () => void }) => {
+const ClosedSheet = (closed: ClosedBot & { onClose: () => void }) => {
   const { side, onShare, onClose } = closed;
   const st = useStr();
   const style = useStyle(styles);
   const { hasEnded, returned, rows } = useResult(closed);
   const { data: done } = useQuery({
-    ...newlyDone(closed.bot, 'close'),
-    enabled: hasEnded && !side && couldLead(closed.bot),
+    ...findNewAction(closed.bot, 'close'),
+    enabled: hasEnded && !side && supportsPublishing(closed.bot),
   });
   const title = side
     ? st(hasEnded ? 'bot_close_side_ended' : 'bot_close_side_closing', { trend: st(legNames[side]) })
@@ -92,7 +92,7 @@ const ClosedSheet = (closed: Closed & { onClose: () => void }) => {
         { text: st('got_it_title'), onPress: onClose },
       ]}
     >
-      <Spaced>
+      <VerticalStack>
         {returned !== undefined && (
           <View>
             <Text style={[style.returned, returned.length > maxAmountLength && style.many]}>{returned}</Text>
@@ -105,17 +105,17 @@ const ClosedSheet = (closed: Closed & { onClose: () => void }) => {
             text={st('published_explain')}
             onPress={() => {
               onClose();
-              explain(closed.bot, done);
+              commentAction(closed.bot, done);
             }}
           />
         )}
-      </Spaced>
+      </VerticalStack>
     </SheetFrame>
   );
 };
 
 /** Shows the payout of a bot that is being closed. */
-export const showClosed = (closed: Closed) =>
+export const showClosed = (closed: ClosedBot) =>
   tell(inSheet(), ({ leave }) => <ClosedSheet {...closed} onClose={leave} />);
 
 const styles = createStyles((t) => ({

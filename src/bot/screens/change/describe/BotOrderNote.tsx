@@ -2,11 +2,11 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
-import { wayBack } from '@/base/route/navigation';
+import { createGoBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { botLockKey } from '@/bot/change/changeBot';
-import { noteOf, writeNote } from '@/bot/change/describe/botWords';
+import { noteOf, writeNote } from '@/bot/change/describe/nameAndNote';
 import { botOrders } from '@/bot/live/botOrders';
 import { useBusy, useFormKey } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -37,7 +37,7 @@ const NoteForm = ({ latest }: { latest?: string }) => {
   const newNote = text.trim();
   const save = async () => {
     if (!orderType) return;
-    const leave = wayBack();
+    const leave = createGoBack();
     const { end } = await writeNote({ id: orderId, orderType }, note, newNote, modifyNote);
     if (end !== 'accepted') return;
     onSuccess?.({ orderId, contentValue: newNote });

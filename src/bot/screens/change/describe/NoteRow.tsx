@@ -3,8 +3,8 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { isLed } from '@/bot/card/pageOfBot';
-import { noteOf } from '@/bot/change/describe/botWords';
+import { isCopiedStrategy } from '@/bot/card/pageOfBot';
+import { noteOf } from '@/bot/change/describe/nameAndNote';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { showNote } from '@/bot/screens/change/openers';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -17,7 +17,7 @@ export const NoteRow = ({ bot }: { bot: ExchangeOrder }) => {
   const { secondary } = useTheme();
   const note = noteOf(bot);
   // Bots of a copy have no notes.
-  const canWrite = bot.isRunning && !isLed(bot);
+  const canWrite = bot.isRunning && !isCopiedStrategy(bot);
   if (!note && !canWrite) return null;
   const write = () => {
     report('fw_detail_edit_note');

@@ -1,11 +1,11 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
-import { renameBot } from '@/bot/change/describe/botWords';
+import { renameBot } from '@/bot/change/describe/nameAndNote';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import RenameSheet from './RenameSheet';
 
-vi.mock('@/bot/change/describe/botWords', async (load) => ({
+vi.mock('@/bot/change/describe/nameAndNote', async (load) => ({
   ...(await load<object>()),
   renameBot: vi.fn(() => Promise.resolve({ end: 'accepted' })),
 }));

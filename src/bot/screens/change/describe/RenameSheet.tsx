@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { botLockKey } from '@/bot/change/changeBot';
-import { renameBot } from '@/bot/change/describe/botWords';
+import { renameBot } from '@/bot/change/describe/nameAndNote';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { nameOfBot } from '@/bot/views/botName';
+import { botNameOf } from '@/bot/views/botName';
 import { useBusy } from '@/change/busy';
 import { FormField } from '@/component/form/FormField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -16,7 +16,7 @@ interface Props {
 /** Renames a running or closed bot. */
 export default function RenameSheet({ bot, onDone }: Props) {
   const st = useStr();
-  const now = nameOfBot(bot);
+  const now = botNameOf(bot);
   const [text, setText] = useState(now);
   const isBusy = useBusy(botLockKey(bot));
   const wanted = text.trim();

@@ -8,7 +8,7 @@ import { useBotList } from '@/bot/list/botList';
 import { botOrders, useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { BotCard } from '@/bot/screens/card/BotCard';
-import { nameOfBot } from '@/bot/views/botName';
+import { botNameOf } from '@/bot/views/botName';
 import { useBusy, useFormKey } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
@@ -96,7 +96,7 @@ const GroupForm = ({ group, onDone }: Props) => {
               <TouchableOpacity
                 role="checkbox"
                 aria-checked={isPicked}
-                aria-label={nameOfBot(bot)}
+                aria-label={botNameOf(bot)}
                 onPress={() => pick(bot.id, groupRefusal(bot))}
                 style={[style.bot, isPicked && style.picked]}
               >

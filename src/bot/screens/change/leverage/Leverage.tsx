@@ -4,13 +4,13 @@ import { $st, useStr } from '@/base/texts/translate';
 import {
   changeLeverage,
   checkInfoLeverageSettingReason,
-  returnedBy,
+  returnedAmountOf,
   useLeverageCheckInfo,
 } from '@/bot/change/leverage/changeLeverage';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
-import { askLiquidation } from '@/bot/screens/change/position/askLiquidation';
+import { confirmLateStopLoss } from '@/bot/screens/change/position/confirmLateStopLoss';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { Notes } from '@/bot/screens/components/Notes';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
@@ -41,7 +41,7 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
     after: st('running_adjust_liquidation'),
   });
   const stops = useStopTexts(order);
-  const returned = returnedBy(info);
+  const returned = returnedAmountOf(info);
   const returnedAsRead = useSettledValue(info && `${leverage} ${returned.toFixed()}`, returned);
   const isLiquidatedFirst = info?.check_result === true && liqBeforeStopLoss(grid, info);
   return (
@@ -55,7 +55,7 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
           order,
           { leverage, returned: returnedAsRead() },
           reportOutcome($st('bot_change_leverage_done', { leverage })),
-          askLiquidation,
+          confirmLateStopLoss,
         )
       }
     >

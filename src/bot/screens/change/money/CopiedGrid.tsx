@@ -4,9 +4,9 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { faceOf } from '@/bot/card/faces';
+import { presentationOf } from '@/bot/card/presentations';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { CardFigures, hasPlace } from '@/bot/screens/card/CardFigures';
+import { CardFigures, isFigureVisible } from '@/bot/screens/card/CardFigures';
 import { layoutOf } from '@/bot/screens/card/layouts';
 
 /** Figures of a copied grid, and a note about added money. The investment is omitted, as it is shown next to the amount. */
@@ -14,7 +14,7 @@ export const CopiedGrid = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { card } = useTheme();
-  const figures = faceOf(bot)?.figures(bot) ?? [];
+  const figures = presentationOf(bot)?.figures(bot) ?? [];
   return (
     <>
       <View style={[style.box, style.tip]}>
@@ -26,7 +26,7 @@ export const CopiedGrid = ({ bot }: { bot: ExchangeOrder }) => {
       <View style={[style.box, style.figures]}>
         <CardFigures
           figures={figures
-            .filter((figure) => figure.about !== 'invested' && hasPlace(figure))
+            .filter((figure) => figure.about !== 'invested' && isFigureVisible(figure))
             .slice(0, layoutOf('list').figures)}
         />
       </View>

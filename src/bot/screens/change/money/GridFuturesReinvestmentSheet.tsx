@@ -13,8 +13,8 @@ import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { BigFigure } from '@/bot/screens/components/BigFigure';
 import { Notes } from '@/bot/screens/components/Notes';
-import { Spaced } from '@/bot/screens/components/Spaced';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
+import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { useBusy } from '@/change/busy';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -68,7 +68,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
         },
       ]}
     >
-      <Spaced>
+      <VerticalStack>
         <BigFigure
           title={st('grid_futures_reinvest_modal_reinvest_after')}
           value={after ? num(after, { precision: money.precision }) : '--'}
@@ -106,7 +106,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
             { text: st('running_reinvest_note') },
           ]}
         />
-      </Spaced>
+      </VerticalStack>
     </SheetFrame>
   );
 };

@@ -1,25 +1,25 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { hidesRanges } from '@/bot/card/pageOfBot';
+import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { botLockKey, transferOfBot } from '@/bot/change/changeBot';
 import {
   canRelease,
   checkProfitLeft,
   extractableProfit,
-  releasableProfits,
   releasedAmount,
   releasingGridOf,
   waitingPurchases,
+  withdrawableProfits,
 } from '@/bot/change/money/extractable';
-import { receivedProfit } from '@/bot/copy/owedToLeader';
-import { readableSum } from '@/bot/detail/records/readableMoney';
+import { receivedProfit } from '@/bot/copy/amountDueToLeader';
+import { readableAmount } from '@/bot/detail/records/readableAmounts';
 import { kindOf } from '@/bot/kinds/kinds';
 import { isFollow } from '@/bot/read/follows';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { showGridProfitReleaseAll } from '@/bot/screens/change/openers';
 import { BigFigure } from '@/bot/screens/components/BigFigure';
 import { Notes } from '@/bot/screens/components/Notes';
-import { Spaced } from '@/bot/screens/components/Spaced';
+import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { useBusy } from '@/change/busy';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { LinkRow } from '@/component/row/LinkRow';
@@ -28,10 +28,10 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { arrivingText } from './arrivingText';
-import { trackTransfer } from './moneyMoves';
 import { moveHistory } from './moveHistory';
+import { receivedAmountText } from './receivedAmountText';
 import { showReleasedProfit } from './showReleasedProfit';
+import { trackTransfer } from './trackTransfer';
 
 /** Shows how the balance of a spot grid consists of profit and reserves, and withdraws the profit. */
 const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
@@ -41,9 +41,9 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const isBusy = useBusy(botLockKey(order));
   const grid = releasingGridOf(order);
   // Where the leader hides the purchases, only the server knows what they need.
-  const isSecret = hidesRanges(order);
+  const isSecret = areRangesHidden(order);
   const buys = useQuery({ ...waitingPurchases(order), pollEvery: 5000, enabled: !isSecret });
-  const releasable = useQuery(releasableProfits);
+  const releasable = useQuery(withdrawableProfits);
   const allowed = releasable.data;
   const isPossible = canRelease(order);
   const record = allowed?.find(({ orderId }) => orderId === order.id);
@@ -60,7 +60,10 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   /** The leader's share, for copied grids. */
   const leaderShare = record?.shareRatio || (isFollow(order) ? Number.NaN : 0);
   const shared = leaderShare === 0 ? '0' : releasedAmount(new SafeDecimal(orNaN(profit)).times(leaderShare));
-  const arriving = arrivingText(order, readableSum(num, new SafeDecimal(orNaN(profit)).minus(shared), quote));
+  const arriving = receivedAmountText(
+    order,
+    readableAmount(num, new SafeDecimal(orNaN(profit)).minus(shared), quote),
+  );
 
   const rows: Param[] = [
     {
@@ -73,7 +76,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       value: inQuote(buys.data),
       isLoading: buys.isLoading,
     },
-    ...(kindOf(orderType)?.tellsNeeds && grid && buys.data !== undefined
+    ...(kindOf(orderType)?.hasRequiredFunds && grid && buys.data !== undefined
       ? [
           {
             title: st('grid_detail_dialog_advance_balance'),
@@ -133,7 +136,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       actions={[
         {
           text: hasProfit
-            ? st('withdraw_profit_button', { amount: readableSum(num, profit ?? '', quote) })
+            ? st('withdraw_profit_button', { amount: readableAmount(num, profit ?? '', quote) })
             : st(nothing),
           onPress: release,
           disabled: !hasProfit || !isShareKnown,
@@ -141,7 +144,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
         },
       ]}
     >
-      <Spaced>
+      <VerticalStack>
         <BigFigure
           title={st('profit_release_figure')}
           value={profit === undefined ? '--' : num(profit, balanceFormat(profit, quote))}
@@ -168,7 +171,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
         />
         <LinkRow {...moveHistory(order, 'profit', onDone)} />
         <LinkRow text={st('profit_release_all_link')} onPress={showGridProfitReleaseAll} />
-      </Spaced>
+      </VerticalStack>
     </SheetFrame>
   );
 };

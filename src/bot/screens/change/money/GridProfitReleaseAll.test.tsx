@@ -1,7 +1,7 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
-import { type Moved, transferOfBot } from '@/bot/change/changeBot';
+import { transferOfBot, type TransferResult } from '@/bot/change/changeBot';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
@@ -14,9 +14,12 @@ vi.mock('@/component/alert/showPersistentNotice', () => ({ showPersistentNotice:
 vi.mock('./useReleasable', () => ({ useReleasable: vi.fn() }));
 
 const bot = { orderType: 'grid_v5', coin: 'USDT', maxAmount: '5', received: '5', details: '' };
-const moved = (state: Moved['state']): ChangeOutcome<Moved> => ({ end: 'accepted', reply: { state } });
-const unanswered: ChangeOutcome<Moved> = { end: 'unknown', done: 0 };
-const refused: ChangeOutcome<Moved> = { end: 'refused', error: undefined, done: 0 };
+const moved = (state: TransferResult['state']): ChangeOutcome<TransferResult> => ({
+  end: 'accepted',
+  reply: { state },
+});
+const unanswered: ChangeOutcome<TransferResult> = { end: 'unknown', done: 0 };
+const refused: ChangeOutcome<TransferResult> = { end: 'refused', error: undefined, done: 0 };
 
 test.each([
   { ends: [moved('done'), moved('underWay')], goes: true },

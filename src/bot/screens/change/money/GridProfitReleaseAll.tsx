@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ReleasableProfit } from '@/bot/change/botActions';
 import { transferOfBot } from '@/bot/change/changeBot';
-import { checkProfitLeft, releasableProfits, releasedAmount } from '@/bot/change/money/extractable';
+import { checkProfitLeft, releasedAmount, withdrawableProfits } from '@/bot/change/money/extractable';
 import { kindOf } from '@/bot/kinds/kinds';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import { BigFigure } from '@/bot/screens/components/BigFigure';
@@ -21,7 +21,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { mayHaveMoved } from './moneyMoves';
+import { mayHaveTransferred } from './trackTransfer';
 import { type Releasable, useReleasable } from './useReleasable';
 
 const dollar = 'USDT';
@@ -52,14 +52,14 @@ const releaseAll = async (chosen: readonly Releasable[]) => {
       return [transferOfBot({ id: bot.orderId, orderType }, request, { limit, tell: () => {} })];
     }),
   );
-  void queries.refresh(releasableProfits.key);
+  void queries.refresh(withdrawableProfits.key);
   const done = ends.filter((end) => end.end === 'accepted' && end.reply.state === 'done').length;
   const refused = ends.find(({ end }) => end === 'refused');
   const unsure = ends.find(({ end }) => end === 'unknown');
   if (unsure) reportOutcome()(unsure);
   else if (refused && !done) reportOutcome()(refused);
   else toast($st('profit_release_all_done', { done, all: chosen.length }), 4000);
-  return ends.every(mayHaveMoved);
+  return ends.every(mayHaveTransferred);
 };
 
 /** Selects bots to withdraw their profits. All are selected initially. */

@@ -3,10 +3,10 @@ import { useStr } from '@/base/texts/translate';
 import { TransferType } from '@/base/trade/orderTypes';
 import { stopLossWarning } from '@/bot/change/money/hedgeStopWarning';
 import { useCheckInfo, useHedgeGridMarginCheckInfo } from '@/bot/change/money/hedgeTransfers';
-import { marginTransfer, moveMargin } from '@/bot/change/money/margin';
+import { marginTransfer, transferMargin } from '@/bot/change/money/margin';
 import { profitTransfer, withdrawProfit } from '@/bot/change/money/withdrawProfit';
-import { leaderProfitShare } from '@/bot/copy/owedToLeader';
-import { readableFee, readableSum } from '@/bot/detail/records/readableMoney';
+import { leaderProfitShare } from '@/bot/copy/amountDueToLeader';
+import { readableAmount, readableFee } from '@/bot/detail/records/readableAmounts';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
@@ -16,14 +16,14 @@ import { isFollow } from '@/bot/read/follows';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { arrivingText } from './arrivingText';
-import { trackTransfer } from './moneyMoves';
 import { moveHistory } from './moveHistory';
+import { receivedAmountText } from './receivedAmountText';
 import { showReleasedProfit } from './showReleasedProfit';
-import { useMoneyMove } from './useMoneyMove';
+import { trackTransfer } from './trackTransfer';
+import { useTransferForm } from './useTransferForm';
 
 const { margin, profit } = TransferType;
 const words = {
@@ -59,7 +59,7 @@ const useMoneyCheck = (order: ExchangeOrder, way: keyof typeof words, amount: st
 const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMargin' | 'takeProfit' }) => {
   const st = useStr();
   const num = useNum();
-  const { direction, isAdding, amount, setAmount, actionWith, available, ways } = useMoneyMove(
+  const { direction, isAdding, amount, setAmount, actionWith, available, ways } = useTransferForm(
     order,
     first === 'addMargin' ? 'in' : 'out',
   );
@@ -70,20 +70,20 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
   const check = useMoneyCheck(order, way, amount);
   const all = useMoneyCheck(order, way, '0');
   const most = isAdding ? available : all.info?.max_amount;
-  const shown = way === 'takeProfit' ? readableSum(num, amount, coin) : num(amount, { coin });
+  const shown = way === 'takeProfit' ? readableAmount(num, amount, coin) : num(amount, { coin });
   // The leader's share depends on the price.
   const valued = useValuedBot(order.id) ?? order;
   const isShared = way === 'takeProfit' && isFollow(order);
   const shared = isShared ? leaderProfitShare(valued, amount) : new SafeDecimal(0);
   const arriving = isShared
-    ? arrivingText(order, readableSum(num, new SafeDecimal(amount).minus(shared), coin))
+    ? receivedAmountText(order, readableAmount(num, new SafeDecimal(amount).minus(shared), coin))
     : shown;
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
   const { long_estimate_liquidation_price_after: down, short_estimate_liquidation_price_after: up } =
     check.info ?? {};
   const warnings = hedge ? [liquidationTip(hedge, up, down), stopLossWarning(hedge, check.info).txt] : [];
   const pair = SymbolDataProvider.getSymbol(order.base, coin);
-  const precision = pair && writtenDecimals(pair);
+  const precision = pair && displayedDecimals(pair);
   const price = (after?: string) =>
     after &&
     formatLiqPrice({ $num: num, originalPrice: toLiquidationPrice(after), quoteDisplay: coin, precision });
@@ -92,12 +92,12 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
       id={order.id}
       title={st(way === 'takeProfit' ? 'redeem_grid_profit' : 'margin_setting_title')}
       onClose={onDone}
-      ways={way === 'takeProfit' ? undefined : ways}
+      tabs={way === 'takeProfit' ? undefined : ways}
       amount={{ label: st('bot_money_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
-      wish={
+      dedupeKey={
         way === 'takeProfit' ? profitTransfer(order, amount) : marginTransfer(order, { direction, amount })
       }
-      obstacle={Number(amount) > 0 && shared.isNaN() ? st('copy_share_unknown') : undefined}
+      blockingProblem={Number(amount) > 0 && shared.isNaN() ? st('copy_share_unknown') : undefined}
       check={check}
       refused={way === 'takeProfit' ? st('grid_futures_cur_profit_check_error') : undefined}
       rows={[
@@ -145,7 +145,7 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
           onDone,
         );
         if (way === 'takeProfit') void withdrawProfit(order, amount, onAccepted, tell);
-        else void moveMargin(order, { direction, amount }, onAccepted, tell);
+        else void transferMargin(order, { direction, amount }, onAccepted, tell);
       }}
     />
   );

@@ -5,8 +5,8 @@ import {
   checkMarginAmount,
   marginForDollars,
   marginTransfer,
-  moveMargin,
   stopLossRow,
+  transferMargin,
   useGFDWMarginCheckInfo,
 } from '@/bot/change/money/margin';
 import { isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
@@ -20,9 +20,9 @@ import { useSymbol } from '@/market/catalogue/useSymbols';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { report } from '@/network/report/analytics';
-import { trackTransfer } from './moneyMoves';
 import { moveHistory } from './moveHistory';
-import { useMoneyMove } from './useMoneyMove';
+import { trackTransfer } from './trackTransfer';
+import { useTransferForm } from './useTransferForm';
 
 const dollar = 'USDT';
 /** The pills have their own margins. */
@@ -34,7 +34,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
   const num = useNum();
   const { base, quote } = order;
   const [wallet, setWallet] = useState(quote);
-  const { direction, isAdding, amount, setAmount, actionWith, available, ways } = useMoneyMove({
+  const { direction, isAdding, amount, setAmount, actionWith, available, ways } = useTransferForm({
     base,
     quote: wallet,
   });
@@ -65,7 +65,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
       id={order.id}
       title={st('margin_setting_title')}
       onClose={onDone}
-      ways={ways}
+      tabs={ways}
       amount={{
         label: st('margin_setting_amount'),
         value: amount,
@@ -85,7 +85,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
                 minAmount: isChanged ? spot?.limit?.spending?.min : undefined,
               }).errorMessage,
       }}
-      wish={marginTransfer(order, move)}
+      dedupeKey={marginTransfer(order, move)}
       check={check}
       rows={[
         {
@@ -112,7 +112,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
       onSend={() => {
         if (canChange) report(`extramargin_${isChanged ? 'usdt' : 'quote'}_confirm`, { source: 'app' });
         const { onAccepted, tell } = trackTransfer({ ...words, type: 'margin', direction, coin }, onDone);
-        void moveMargin(order, move, onAccepted, tell);
+        void transferMargin(order, move, onAccepted, tell);
       }}
     >
       {canChange && (

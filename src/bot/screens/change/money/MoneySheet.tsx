@@ -2,16 +2,16 @@ import { EMPTY, map } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { TransferType } from '@/base/trade/orderTypes';
-import type { LeaderMove } from '@/bot/card/BotFace';
-import { arbitrageFunds } from '@/bot/change/money/arbitrageMoney';
-import type { BotMoney } from '@/bot/change/money/BotMoney';
-import { moneyOf } from '@/bot/change/money/moneyOf';
-import { moveMoney, transferDedupeKeyOf } from '@/bot/change/money/moveMoney';
-import { offerToExplain } from '@/bot/change/publish/offerToExplain';
+import type { LeaderTransfer } from '@/bot/card/BotPresentation';
+import { arbitrageFunds } from '@/bot/change/money/arbitrageFunds';
+import type { TransferableFunds } from '@/bot/change/money/TransferableFunds';
+import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
+import { transferDedupeKeyOf, transferFunds } from '@/bot/change/money/transferFunds';
+import { offerToComment } from '@/bot/change/publish/offerToComment';
 import { checksOf } from '@/bot/change/useChangePreview';
 import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
-import { leaderProfitShare } from '@/bot/copy/owedToLeader';
-import { readableFee, readableSum } from '@/bot/detail/records/readableMoney';
+import { leaderProfitShare } from '@/bot/copy/amountDueToLeader';
+import { readableAmount, readableFee } from '@/bot/detail/records/readableAmounts';
 import { useHasPrice } from '@/bot/latestPrice';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
@@ -23,13 +23,13 @@ import { confirmBot } from '@/bot/screens/create/confirmBot';
 import { containsUnknown } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { arrivingText } from './arrivingText';
 import { CopiedGrid } from './CopiedGrid';
-import { trackTransfer } from './moneyMoves';
 import { moveHistory } from './moveHistory';
+import { receivedAmountText } from './receivedAmountText';
+import { trackTransfer } from './trackTransfer';
 import { useArbitrageLiquidation } from './useArbitrageLiquidation';
-import { useLeaderMove } from './useLeaderMove';
-import { useMoneyMove } from './useMoneyMove';
+import { useLeaderTransfer } from './useLeaderTransfer';
+import { useTransferForm } from './useTransferForm';
 
 const { investment, margin, profit } = TransferType;
 
@@ -38,7 +38,7 @@ interface Props extends BotFormProps {
   /** Margin or profit of an arbitrage bot. Undefined for the investment. */
   of?: 'margin' | 'profit';
   /** Transfer by the leader that the user can follow. */
-  leader?: LeaderMove;
+  leader?: LeaderTransfer;
 }
 
 const investmentWords = {
@@ -66,42 +66,48 @@ const requireKnown = (amount: string | undefined) => {
   return amount;
 };
 
-const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & { money: BotMoney }) => {
+const MoneyForm = ({
+  order,
+  direction: first,
+  onDone,
+  money,
+  leader,
+}: Props & { money: TransferableFunds }) => {
   const st = useStr();
   const num = useNum();
-  const { direction, isAdding, amount, setAmount, isTyped, actionWith, available, ways } = useMoneyMove(
+  const { direction, isAdding, amount, setAmount, isTyped, actionWith, available, ways } = useTransferForm(
     order,
     first,
   );
-  const { askMost, askLeast, invested, isOneWay = false, takenNote = 'bot_money_taken' } = money;
+  const { requestMax, requestMin, invested, isOneWay = false, takenNote = 'bot_money_taken' } = money;
   const type = money.type === 'invest' ? investment : money.type;
   const { title, note, failed } = words[type];
   const { quote: coin } = order;
   const decimals = coin === 'USDT' ? 2 : 8;
   const shown = (value?: Numeric) => num(value, { precision: decimals, coin });
-  const leaderMove = useLeaderMove(order, direction, direction === first ? leader : undefined);
+  const leaderMove = useLeaderTransfer(order, direction, direction === first ? leader : undefined);
 
   const free = useQuery({
     key: [...checksOf(order.id), 'free', type],
-    ask: () => (askMost?.() ?? EMPTY).pipe(map(requireKnown)),
-    enabled: askMost !== undefined,
+    ask: () => (requestMax?.() ?? EMPTY).pipe(map(requireKnown)),
+    enabled: requestMax !== undefined,
   });
   const hasPrice = useHasPrice(order);
   const { data: min } = useQuery({
     key: [...checksOf(order.id), 'least', type],
-    ask: askLeast ?? (() => EMPTY),
-    enabled: isAdding && askLeast !== undefined && hasPrice,
+    ask: requestMin ?? (() => EMPTY),
+    enabled: isAdding && requestMin !== undefined && hasPrice,
   });
   const max = isAdding ? available : free.data;
   // Without a maximum from the server, the user can try any amount.
-  const isKnown = max !== undefined || (!isAdding && !askMost);
+  const isKnown = max !== undefined || (!isAdding && !requestMax);
   const hasNothingToTake = !isAdding && max !== undefined && !new SafeDecimal(max).greaterThan(0);
 
   const typed = new SafeDecimal(amount);
   const added = isAdding ? typed : typed.negated();
   const after = invested === undefined ? undefined : new SafeDecimal(invested).plus(added);
   const liquidation = useArbitrageLiquidation(order, isTyped ? added : undefined);
-  const typedText = type === profit ? readableSum(num, amount, coin) : num(amount, { coin });
+  const typedText = type === profit ? readableAmount(num, amount, coin) : num(amount, { coin });
   // The leader's share depends on the price.
   const valued = useValuedBot(order.id) ?? order;
   const isShared = type === profit && !isAdding && isFollow(order);
@@ -115,14 +121,16 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
       value: isTyped && !after.isNegative() ? shown(after) : undefined,
     },
   ];
-  const arriving = isShared ? arrivingText(order, readableSum(num, typed.minus(shared), coin)) : typedText;
+  const arriving = isShared
+    ? receivedAmountText(order, readableAmount(num, typed.minus(shared), coin))
+    : typedText;
   return (
     <AmountSheet
       id={order.id}
       title={leaderMove?.title ?? st(title[direction])}
       onClose={onDone}
-      head={isLockedCopy && <CopiedGrid bot={valued} />}
-      ways={isOneWay ? undefined : ways}
+      header={isLockedCopy && <CopiedGrid bot={valued} />}
+      tabs={isOneWay ? undefined : ways}
       amount={{
         label: st('bot_money_amount'),
         value: amount,
@@ -132,8 +140,8 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
         least: isAdding ? min : undefined,
         most: max,
       }}
-      wish={transferDedupeKeyOf(order, money, { direction, amount })}
-      obstacle={isTyped && shared.isNaN() ? st('copy_share_unknown') : undefined}
+      dedupeKey={transferDedupeKeyOf(order, money, { direction, amount })}
+      blockingProblem={isTyped && shared.isNaN() ? st('copy_share_unknown') : undefined}
       check={{
         info: isKnown ? { check_result: true } : undefined,
         error: isAdding ? undefined : (free.error ?? undefined),
@@ -142,7 +150,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
       rows={[
         ...(leaderMove?.rows ?? []),
         !isAdding &&
-          askMost && {
+          requestMax && {
             title: st('margin_setting_reduced_margin_available'),
             value: max && shown(max),
             isLoading: free.isLoading,
@@ -183,8 +191,8 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
             )
           : undefined;
         const following = { confirm, ...trackTransfer(texts, onDone) };
-        const moving = moveMoney(order, money, { direction, amount }, following);
-        if (type === investment && isAdding) void moving.then((end) => offerToExplain(order, end));
+        const moving = transferFunds(order, money, { direction, amount }, following);
+        if (type === investment && isAdding) void moving.then((end) => offerToComment(order, end));
       }}
     >
       {isAdding && (
@@ -204,7 +212,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
 /** Adds money to a running bot or takes it out. */
 const MoneySheet = (props: Props) => {
   const { order, of } = props;
-  const money = of ? arbitrageFunds(order, of) : moneyOf(order);
+  const money = of ? arbitrageFunds(order, of) : transferableFundsOf(order);
   return money && <MoneyForm {...props} money={money} />;
 };
 export default MoneySheet;

@@ -1,13 +1,13 @@
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { receivedProfit } from '@/bot/copy/owedToLeader';
+import { receivedProfit } from '@/bot/copy/amountDueToLeader';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { BigFigure } from '@/bot/screens/components/BigFigure';
 import { Notes } from '@/bot/screens/components/Notes';
-import { Spaced } from '@/bot/screens/components/Spaced';
+import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -51,7 +51,7 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
           : [{ text: st('got_it_title'), onPress: onDone }]
       }
     >
-      <Spaced>
+      <VerticalStack>
         <BigFigure
           title={st(isOfGrid ? 'bot_card_grid_profit' : 'profit_info_position')}
           value={isKnown ? num(formatProfit(profit), { sign: 'always' }) : '--'}
@@ -80,7 +80,7 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
             navigate('GridFuturesFundRecordPage', { order, screen: isOfGrid ? 'Profit' : 'Position' });
           }}
         />
-      </Spaced>
+      </VerticalStack>
     </SheetFrame>
   );
 };

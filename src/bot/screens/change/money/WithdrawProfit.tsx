@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { profitTransfer, useProfitCheckInfo, withdrawProfit } from '@/bot/change/money/withdrawProfit';
-import { leaderProfitShare, receivedProfit } from '@/bot/copy/owedToLeader';
-import { readableFee, readableSum } from '@/bot/detail/records/readableMoney';
+import { leaderProfitShare, receivedProfit } from '@/bot/copy/amountDueToLeader';
+import { readableAmount, readableFee } from '@/bot/detail/records/readableAmounts';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import { rateOf } from '@/bot/profit/prices';
 import { isFollow } from '@/bot/read/follows';
@@ -13,11 +13,11 @@ import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows'
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { arrivingText } from './arrivingText';
 import { lockedShares } from './lockedShares';
-import { trackTransfer } from './moneyMoves';
 import { moveHistory } from './moveHistory';
+import { receivedAmountText } from './receivedAmountText';
 import { showReleasedProfit } from './showReleasedProfit';
+import { trackTransfer } from './trackTransfer';
 
 /** Profits have 8 decimals. */
 const decimals = 8;
@@ -57,9 +57,9 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
   const shared = leaderProfitShare(valued, amount);
   const shares = grid.locked_order ? lockedShares(amount) : [];
   const [userShare = { share: amount }] = shares;
-  const arriving = arrivingText(
+  const arriving = receivedAmountText(
     order,
-    readableSum(num, new SafeDecimal(userShare.share).minus(shared), coin),
+    readableAmount(num, new SafeDecimal(userShare.share).minus(shared), coin),
   );
   const dollarText = (share: string) =>
     dollarPrice &&
@@ -77,8 +77,8 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
         decimals,
         most: most?.toFixed(),
       }}
-      wish={profitTransfer(order, amount)}
-      obstacle={isTyped && shared.isNaN() ? st('copy_share_unknown') : undefined}
+      dedupeKey={profitTransfer(order, amount)}
+      blockingProblem={isTyped && shared.isNaN() ? st('copy_share_unknown') : undefined}
       check={check}
       rows={[
         {
@@ -89,7 +89,7 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
         },
         {
           title: st('profit_release_released_profit'),
-          value: readableSum(num, receivedProfit(order, grid.profitWithdrawn), coin),
+          value: readableAmount(num, receivedProfit(order, grid.profitWithdrawn), coin),
         },
         isFollow(order) && {
           title: st('copy_leaders_share'),
@@ -99,7 +99,7 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
           title: st(title),
           value:
             share &&
-            [readableSum(num, share, coin), dollarText(share) && `≈ ${dollarText(share)}`]
+            [readableAmount(num, share, coin), dollarText(share) && `≈ ${dollarText(share)}`]
               .filter(Boolean)
               .join('\n'),
         })),
@@ -112,7 +112,7 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
       link={moveHistory(order, 'profit', onDone)}
       action={
         isTyped
-          ? st('withdraw_profit_button', { amount: readableSum(num, amount, coin) })
+          ? st('withdraw_profit_button', { amount: readableAmount(num, amount, coin) })
           : st('redeem_grid_profit')
       }
       onSend={() => {

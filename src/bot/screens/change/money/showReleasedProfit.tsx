@@ -2,7 +2,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gotoOrderShareProImp } from '@/bot/screens/share/gotoOrderShareProImp';
 import { CateType } from '@/bot/terms';
 import { tell } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/places';
+import { inDialog } from '@/component/alert/presenters';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';

@@ -17,7 +17,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import type { Fields } from '@/network/request/ask';
+import type { Fields } from '@/network/request/requests';
 
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(() => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { arrivingOf } from './useReleasable';
+import { receivedAmountOf } from './useReleasable';
 
 test.each([
   ['', {}, 10],
@@ -8,5 +8,5 @@ test.each([
   ['', { isLocked: true }, 5],
   ['0.5', { isLocked: true }, 5],
 ])('of 10 with a share of "%s" (%o), the user receives %d', (shareRatio, about, received) => {
-  expect(Number(arrivingOf({ maxAmount: '10', shareRatio }, about))).toBe(received);
+  expect(Number(receivedAmountOf({ maxAmount: '10', shareRatio }, about))).toBe(received);
 });

@@ -1,7 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { ReleasableProfit } from '@/bot/change/botActions';
-import { releasableProfits, releasedAmount } from '@/bot/change/money/extractable';
+import { releasedAmount, withdrawableProfits } from '@/bot/change/money/extractable';
 import { ProfitBatchExtractor } from '@/bot/change/money/profitBatch';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { isPositive } from '@/bot/isPositive';
@@ -12,7 +12,7 @@ import { rateOf } from '@/bot/profit/prices';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { nameOfBot } from '@/bot/views/botName';
+import { botNameOf } from '@/bot/views/botName';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -50,7 +50,7 @@ const rangeOf = (bot: ExchangeOrder): readonly Numeric[] => {
  * Amount that the user receives. The user's part of a locked grid is fixed. For copies, the result is `NaN` while the leader's
  * share is unknown.
  */
-export const arrivingOf = (
+export const receivedAmountOf = (
   { maxAmount, shareRatio }: Pick<ReleasableProfit, 'maxAmount' | 'shareRatio'>,
   { isLocked = false, isCopy = false } = {},
 ): string => {
@@ -64,7 +64,7 @@ export const arrivingOf = (
 export const useReleasable = () => {
   const st = useStr();
   const num = useNum();
-  const list = useQuery(releasableProfits);
+  const list = useQuery(withdrawableProfits);
   // The list of profits contains no names.
   const { data: records, isLoading } = useQuery({
     key: ['grid profits', 'ALL'],
@@ -78,11 +78,11 @@ export const useReleasable = () => {
   const rows = list.data?.map((profit): Releasable => {
     const bot = bots.get(profit.orderId) ?? botOrders.get(profit.orderId);
     const [pair, coin] = [pairOf(profit), coinOf(profit)];
-    const name = bot ? nameOfBot(bot) : pair;
+    const name = bot ? botNameOf(bot) : pair;
     const range = bot ? rangeOf(bot).map((price) => num(price)) : [];
     const details = [st(botKindName(profit.orderType)), name === pair ? '' : pair, range.join(' – ')];
     const rate = rateOf(prices, coin, dollar);
-    const received = arrivingOf(profit, {
+    const received = receivedAmountOf(profit, {
       isLocked: bot?.exchangeGridV4FuturesOrder?.locked_order,
       // Unknown bots are treated as copies while loading.
       isCopy: bot ? isFollow(bot) : isLoading,

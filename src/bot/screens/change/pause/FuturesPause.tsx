@@ -30,13 +30,13 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { type Data, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkNotes } from './checkNotes';
-import { type Ends, typedPause } from './typedPause';
+import { pausePriceDrafts, type PausePrices } from './pausePriceDrafts';
 
 /** Returns which pause price the latest price has already passed, so that the bot would pause immediately. */
 const passedLimit = (
   latest: string | undefined,
   { grid, shown }: Pick<FuturesGridFormProps, 'grid' | 'shown'>,
-  { upper, lower }: Ends,
+  { upper, lower }: PausePrices,
 ) => {
   const now = parseRealPriceToDisplay(latest, shown.precision, grid.mode);
   if (!now) return undefined;
@@ -49,14 +49,14 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
   const st = useStr();
   const [opened] = useState(order);
   const num = useNum();
-  const [ends, setEnds] = useState<Ends>(() => ({
+  const [ends, setEnds] = useState<PausePrices>(() => ({
     upper: typedNumber(grid.trigger_pause_price_up_for_ui),
     lower: typedNumber(grid.trigger_pause_price_down_for_ui),
-    ...typedPause.get(order.id),
+    ...pausePriceDrafts.get(order.id),
   }));
-  const changeEnd = (side: keyof Ends, text: string) => {
+  const changeEnd = (side: keyof PausePrices, text: string) => {
     setEnds({ ...ends, [side]: text });
-    typedPause.set(order.id, { ...typedPause.get(order.id), [side]: text });
+    pausePriceDrafts.set(order.id, { ...pausePriceDrafts.get(order.id), [side]: text });
   };
   const [isWaiting, setWaiting] = useState(ends.upper !== '' || ends.lower !== '');
   const [keeps, setKeeps] = useState({ keepsTakeProfit: true, keepsStopLoss: true });
@@ -81,10 +81,10 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
   const pause = () =>
     pauseGrid(opened, { ...prices, ...keeps }, (end) => {
       const isOutdated = end.end === 'refused' && end.error instanceof OutdatedError;
-      if (end.end === 'accepted' || isOutdated) typedPause.delete(order.id);
+      if (end.end === 'accepted' || isOutdated) pausePriceDrafts.delete(order.id);
       tell(end);
     });
-  const priceField = (side: keyof Ends, label: string) => (
+  const priceField = (side: keyof PausePrices, label: string) => (
     <TradeInputV2
       label={label}
       value={ends[side]}

@@ -10,7 +10,7 @@ import { Notes } from '@/bot/screens/components/Notes';
 import { rangeText } from '@/bot/screens/components/rangeText';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { heldText } from './heldText';
+import { pausedBalanceText } from './pausedBalanceText';
 
 /** Resumes a paused spot grid. */
 const GridOrderResume = ({ order, onDone }: BotFormProps) => {
@@ -33,7 +33,7 @@ const GridOrderResume = ({ order, onDone }: BotFormProps) => {
             value: grid && rangeText(num, symbol, grid.low, grid.high),
           },
           currentPriceRow(order, symbol),
-          { title: st('running_resume_holds'), value: heldText(order, symbol, num) },
+          { title: st('running_resume_holds'), value: pausedBalanceText(order, symbol, num) },
         ]}
       />
       <Notes notes={[{ text: st('running_resume_spot_note') }]} />

@@ -8,7 +8,7 @@ import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { heldText } from './heldText';
+import { pausedBalanceText } from './pausedBalanceText';
 
 /** Pauses a spot grid and keeps its coins. */
 const SpotPause = ({ order, onDone }: BotFormProps) => {
@@ -26,7 +26,7 @@ const SpotPause = ({ order, onDone }: BotFormProps) => {
       <ParamsList
         data={[
           currentPriceRow(order, symbol),
-          { title: st('running_resume_holds'), value: heldText(order, symbol, num) },
+          { title: st('running_resume_holds'), value: pausedBalanceText(order, symbol, num) },
         ]}
       />
       <Notes notes={[{ text: st('bot_pause_spot_note') }]} />

@@ -1,8 +1,8 @@
 import { $st, useStr } from '@/base/texts/translate';
-import { coinName, money, price } from '@/bot/card/figureTexts';
+import { amountFigure, coinName, price } from '@/bot/card/figureTexts';
 import { botLockKey } from '@/bot/change/changeBot';
 import { closePosition } from '@/bot/change/position/closePosition';
-import { gainOfPosition, type OpenPosition } from '@/bot/detail/openPosition';
+import { type OpenPosition, positionProfitOf } from '@/bot/detail/openPosition';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
@@ -29,9 +29,9 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
       </SheetFrame>
     );
   const { base, average } = position;
-  const size = money('', Math.abs(position.amount), base);
+  const size = amountFigure('', Math.abs(position.amount), base);
   const amount = `${size.value} ${size.unit}`;
-  const profit = gainOfPosition(position, st('bot_card_floating'));
+  const profit = positionProfitOf(position, st('bot_card_floating'));
   const isSpot = order.exchangeSCOrder?.market !== 'perpFutures';
   return (
     <ChangeSheet

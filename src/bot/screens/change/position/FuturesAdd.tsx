@@ -2,7 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import {
   adjustGrid,
-  adjustmentWishOf,
+  adjustmentDedupeKeyOf,
   useAdjustParamsCheckInfo,
 } from '@/bot/change/adjust/adjustFuturesGrid';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
@@ -14,7 +14,7 @@ import { AdjustParamsCheckReason } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { createAgain } from '@/bot/screens/change/actions/createAgain';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
-import { useMoneyMove } from '@/bot/screens/change/money/useMoneyMove';
+import { useTransferForm } from '@/bot/screens/change/money/useTransferForm';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { Funds } from '@/bot/screens/components/Funds';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
@@ -22,7 +22,7 @@ import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
-import { risksOf, tellWithout } from './askRisks';
+import { reportPositionChange, riskConfirmations } from './askRisks';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
@@ -34,10 +34,15 @@ const lowerLimit = (own?: string, other?: string) =>
 const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
-  const { amount, setAmount, isTyped, available } = useMoneyMove(order);
+  const { amount, setAmount, isTyped, available } = useTransferForm(order);
   /** Limits that apply to any amount. */
   const limits = useAdjustParamsCheckInfo(order, addParams(order, { investment: '0' })).info;
-  const { isWaiting, condition, inTheWay, ...trigger } = useTriggerPrice({ order, grid, symbol, shown });
+  const { isWaiting, condition, conflictingStop, ...trigger } = useTriggerPrice({
+    order,
+    grid,
+    symbol,
+    shown,
+  });
   const coin = symbol.quoteDisplay;
   const decimals = getFuturesCoinPrecision(order.quote);
 
@@ -46,7 +51,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
   const check = useAdjustParamsCheckInfo(order, isComplete ? params : undefined);
   const { info, isLoading } = check;
   const isLiquidatedFirst =
-    inTheWay !== 'stop-loss' && info?.check_result === true && liqBeforeStopLoss(grid, info);
+    conflictingStop !== 'stop-loss' && info?.check_result === true && liqBeforeStopLoss(grid, info);
   const least = isPositive(limits?.min_investment) ? limits.min_investment : undefined;
   const most = lowerLimit(available, limits?.max_investment);
   /** The amount exceeds a limit, which has its own error text. */
@@ -88,8 +93,8 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
     const end = await adjustGrid(
       order,
       params,
-      tellWithout(inTheWay, $st(done, { amount: shownAmount })),
-      risksOf(inTheWay),
+      reportPositionChange(conflictingStop, $st(done, { amount: shownAmount })),
+      riskConfirmations(conflictingStop),
     );
     if (mayHaveSucceeded(end)) onDone();
   };
@@ -98,7 +103,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
       id={order.id}
       title={st('bot_money_add')}
       onClose={onDone}
-      ways={trigger.ways}
+      tabs={trigger.ways}
       amount={{
         label: st('bot_money_amount'),
         value: amount,
@@ -109,7 +114,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
         most,
         problem: info?.check_result === false && !isBeyond ? checkInfoReason(info) : undefined,
       }}
-      wish={trigger.lacksPrice ? undefined : adjustmentWishOf(params)}
+      dedupeKey={trigger.lacksPrice ? undefined : adjustmentDedupeKeyOf(params)}
       check={check}
       rows={[
         least && { title: st('bot_money_least'), value: money(least, 'ceil') },

@@ -10,11 +10,11 @@ import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows'
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { useSettledValue } from '@/change/useSettledValue';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { SharePicker } from '@/component/choice/SharePicker';
+import { FractionPicker } from '@/component/choice/FractionPicker';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
-import { risksOf, tellWithout } from './askRisks';
+import { reportPositionChange, riskConfirmations } from './askRisks';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
@@ -23,7 +23,12 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
   const st = useStr();
   const num = useNum();
   const [amount, setAmount] = useState('');
-  const { isWaiting, condition, inTheWay, ...trigger } = useTriggerPrice({ order, grid, symbol, shown });
+  const { isWaiting, condition, conflictingStop, ...trigger } = useTriggerPrice({
+    order,
+    grid,
+    symbol,
+    shown,
+  });
   const { baseDisplay: coin, quoteDisplay: quote, amount: decimals } = symbol;
   const isTyped = new SafeDecimal(amount).greaterThan(0);
   const isComplete = isTyped && trigger.isComplete;
@@ -38,7 +43,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
   const freedAsRead = useSettledValue(freed && `${amount} ${freed}`, freed);
   const isLoading = isComplete && check.isLoading;
   const most = limits.info?.max_amount;
-  const isLiquidatedFirst = inTheWay !== 'stop-loss' && liqBeforeStopLoss(grid, estimate);
+  const isLiquidatedFirst = conflictingStop !== 'stop-loss' && liqBeforeStopLoss(grid, estimate);
   const field = { text: amount, onChange: setAmount, decimals };
   const { share, setShare } = useAmountAndShare(field, { balance: most ?? 0 });
   const kind = useAppPreferences('percentageRateSetting');
@@ -64,8 +69,8 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
           content: st('bot_reduce_loss_text'),
           okText: st('bot_reduce'),
         }),
-      tellWithout(inTheWay, $st(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
-      { ...risksOf(inTheWay), freed: freedAsRead() },
+      reportPositionChange(conflictingStop, $st(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
+      { ...riskConfirmations(conflictingStop), freed: freedAsRead() },
     );
     if (mayHaveSucceeded(end)) onDone();
   };
@@ -74,7 +79,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
       id={order.id}
       title={st('bot_reduce_title')}
       onClose={onDone}
-      ways={trigger.ways}
+      tabs={trigger.ways}
       amount={{
         label: st('bot_reduce_amount'),
         value: amount,
@@ -84,7 +89,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
         most,
         problem: info?.check_result === false ? checkInfoReason(info) : undefined,
       }}
-      wish={trigger.lacksPrice ? undefined : reduction}
+      dedupeKey={trigger.lacksPrice ? undefined : reduction}
       check={check}
       rows={[
         {
@@ -120,7 +125,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
       action={isTyped ? st('bot_reduce_button', { amount: shownAmount }) : st('bot_reduce')}
       onSend={() => void send()}
     >
-      <SharePicker
+      <FractionPicker
         label={st('bot_reduce_amount')}
         {...{ share, kind }}
         disabled={!Number(most)}

@@ -1,24 +1,24 @@
 import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { arePricesLive } from '@/bot/arePricesLive';
-import { botLockKey, inWords } from '@/bot/change/changeBot';
-import { seenIn, whenBotIs } from '@/bot/change/readBot';
+import { botLockKey, withReadableError } from '@/bot/change/changeBot';
+import { ifBotHasState, recordProves } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { latestPrice, openPriceOf } from '@/bot/latestPrice';
-import { botQuestions } from '@/bot/live/botOrders';
+import { botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
-import { FundedLeg } from '@/bot/screens/create/hedgeGrid/FundedLeg';
-import { type HedgeLeg, hedgeOf, hedgeRequest } from '@/bot/screens/create/hedgeGrid/hedgeRequest';
+import { hedgeDraftFrom, type HedgeLeg, hedgeRequest } from '@/bot/screens/create/hedgeGrid/hedgeRequest';
 import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
+import { LegSheetWithBalance } from '@/bot/screens/create/hedgeGrid/LegSheetWithBalance';
 import { askHedgeLiquidation } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
 import { reliesOn } from '@/change/basis';
 import { change } from '@/change/change';
 import { isNearPrice } from '@/change/priceMoves';
 import { reportOutcome } from '@/change/reportOutcome';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 
@@ -28,10 +28,10 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
   if (!symbol) return undefined;
   const typed = await firstValueFrom(
     ask<HedgeLeg>(inSheet([650]), ({ answer, leave }) => (
-      <FundedLeg
+      <LegSheetWithBalance
         isAppended
         {...{ side, symbol }}
-        hedge={hedgeOf(bot)}
+        hedge={hedgeDraftFrom(bot)}
         type={bot.orderType}
         onSet={(leg) => answer(leg)()}
         onClose={leave}
@@ -44,14 +44,14 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
     lockKey: botLockKey(bot),
     what: 'bot.append',
     choice: typed,
-    basis: reliesOn(seenIn(bot, hedgeOf)),
+    basis: reliesOn(recordProves(bot, hedgeDraftFrom)),
     // A hedge has only one grid per side, so the side identifies a retry even if the suggested range changes.
     dedupeBy: () => side,
     steps: async (leg, tools) => {
       const request = hedgeRequest(bot.orderType, { [side]: leg, extraMargin: '' }, symbol);
       const displayedPrice = openPriceOf(bot);
       // Both grids share their margin, so the new one changes the liquidation price of the existing one.
-      const wholeRequest = hedgeRequest(bot.orderType, { ...hedgeOf(bot), [side]: leg }, symbol);
+      const wholeRequest = hedgeRequest(bot.orderType, { ...hedgeDraftFrom(bot), [side]: leg }, symbol);
       const { liquidation, warning } = await firstValueFrom(
         askHedgeLiquidation(wholeRequest, symbol).pipe(
           catchError(() => of({ liquidation: '--', warning: '' })),
@@ -70,12 +70,13 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
       const gridProParam = { ...request, hm_order_id: bot.id };
       return tools.send(
         (once) => createOrder({ gridProParam }, once).pipe(map(() => true as const)),
-        () => whenBotIs(bot, (latest) => latest.exchangeGridV4FuturesHedgeGridOrder?.[side] !== undefined),
+        () =>
+          ifBotHasState(bot, (latest) => latest.exchangeGridV4FuturesHedgeGridOrder?.[side] !== undefined),
       );
     },
     tell: (end) => {
-      void queries.refresh(botQuestions);
-      reportOutcome($st('hedge_grid_append_done'))(inWords(end));
+      void queries.refresh(botQueryKey);
+      reportOutcome($st('hedge_grid_append_done'))(withReadableError(end));
     },
   });
 };

@@ -4,7 +4,7 @@ import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
-import { askLiquidation } from './askLiquidation';
+import { confirmLateStopLoss } from './confirmLateStopLoss';
 
 const words = {
   'stop-loss': { title: 'running_stop_sl', text: 'bot_trigger_sl_before' },
@@ -12,25 +12,26 @@ const words = {
 } as const satisfies Record<StopName, unknown>;
 
 /** Warns that a stop would end the bot before the trigger price is reached. */
-export const inTheWayText = (stop: StopName) => $st(words[stop].text);
+export const earlyStopWarning = (stop: StopName) => $st(words[stop].text);
 
-const askWithout = (stop: StopName) =>
+const confirmStopRemoval = (stop: StopName) =>
   AlertOb({
     title: $st(words[stop].title),
-    content: inTheWayText(stop),
+    content: earlyStopWarning(stop),
     okText: $st('bot_position_risk_go'),
   });
 
 /** Confirmations for the risks of a position change. */
-export const risksOf = (inTheWay: StopName | undefined): Risks => ({
-  inTheWay,
-  askWithout: inTheWay && (() => askWithout(inTheWay)),
+export const riskConfirmations = (conflictingStop: StopName | undefined): Risks => ({
+  conflictingStop,
+  confirmStopRemoval: conflictingStop && (() => confirmStopRemoval(conflictingStop)),
   // Without the stop-loss, its order relative to the liquidation doesn't matter.
-  askLiquidation: inTheWay === 'stop-loss' ? undefined : askLiquidation,
+  askLiquidation: conflictingStop === 'stop-loss' ? undefined : confirmLateStopLoss,
 });
 
 /** Reports the outcome, and also if the stop was removed although the change failed. */
-export const tellWithout = (inTheWay: StopName | undefined, done: string) => (end: ChangeOutcome) => {
-  reportOutcome(done)(end);
-  if (inTheWay && end.end !== 'accepted' && end.done) toast($st('bot_trigger_stop_gone'), 6000);
-};
+export const reportPositionChange =
+  (conflictingStop: StopName | undefined, done: string) => (end: ChangeOutcome) => {
+    reportOutcome(done)(end);
+    if (conflictingStop && end.end !== 'accepted' && end.done) toast($st('bot_trigger_stop_gone'), 6000);
+  };

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { callOffPause } from '@/bot/change/pause/pauseFuturesGrid';
+import { cancelPause } from '@/bot/change/pause/pauseFuturesGrid';
 import { cancelTriggers } from '@/bot/change/position/triggers';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { reportOutcome } from '@/change/reportOutcome';
@@ -21,6 +21,6 @@ export const cancelWaiting = (order: ExchangeOrder, what: keyof typeof contents)
   }).subscribe((isConfirmed) => {
     if (!isConfirmed) return;
     const tell = reportOutcome($st('running_cancel_done'));
-    if (what === 'pause') void callOffPause(order, tell);
+    if (what === 'pause') void cancelPause(order, tell);
     else void cancelTriggers(order, what, tell);
   });

@@ -5,7 +5,7 @@ import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { latestPrice } from '@/bot/latestPrice';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
-import { inTheWayText } from './askRisks';
+import { earlyStopWarning } from './askRisks';
 
 const problems = {
   empty: undefined,
@@ -33,7 +33,7 @@ export const useTriggerPrice = ({ order, grid, symbol, shown }: Omit<FuturesGrid
   const [isWaiting, setWaiting] = useState(false);
   const [typed, onChange] = useState('');
   const { price, id } = readPrice(typed, { grid, symbol });
-  const inTheWay = (isWaiting && checkInvestInTriggerTPSL(order, typed)) || undefined;
+  const conflictingStop = (isWaiting && checkInvestInTriggerTPSL(order, typed)) || undefined;
   return {
     isWaiting,
     /** Undefined if the change applies immediately. */
@@ -47,13 +47,13 @@ export const useTriggerPrice = ({ order, grid, symbol, shown }: Omit<FuturesGrid
       onSelected: (index: number) => setWaiting(index === 1),
     },
     /** Stop that would end the bot before the trigger price is reached. */
-    inTheWay,
+    conflictingStop,
     /** Props of `TriggerPrice`. */
     field: {
       typed,
       onChange,
       problem: id && st(id),
-      warning: inTheWay && inTheWayText(inTheWay),
+      warning: conflictingStop && earlyStopWarning(conflictingStop),
       real: price,
       order,
       grid,

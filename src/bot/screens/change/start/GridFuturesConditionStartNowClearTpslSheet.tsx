@@ -1,7 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { isWaiting } from '@/bot/card/life';
-import { startNow, stopsInTheWay } from '@/bot/change/start/startFuturesGrid';
+import { conflictingStops, startNow } from '@/bot/change/start/startFuturesGrid';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
@@ -17,7 +17,7 @@ const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone
   const st = useStr();
   const num = useNum();
   const stops = useStopTexts(order);
-  const reachedStops = stopsInTheWay(order, useLatestPrice(order));
+  const reachedStops = conflictingStops(order, useLatestPrice(order));
   const names = reachedStops.map((name) => st(name === 'stop-loss' ? 'running_stop_sl' : 'word_take_profit'));
   return (
     <ChangeSheet

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { isHeldBack, openingLimitOf, quickenGrid } from '@/bot/change/start/quicken';
+import { isBeyondOpeningLimit, openingLimitOf, skipOpeningLimit } from '@/bot/change/start/openingLimit';
 import { fractionOf } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
 import { useLatestPrice } from '@/bot/latestPrice';
@@ -22,7 +22,7 @@ const QuickenSheet = ({ order, onDone }: BotFormProps) => {
   const [percent, setPercent] = useState('0.5');
   const limit = openingLimitOf(order);
   const price = useLatestPrice(order);
-  const isWithin = price !== undefined && !isHeldBack(order, price);
+  const isWithin = price !== undefined && !isBeyondOpeningLimit(order, price);
   return (
     <ChangeSheet
       {...{ order, onDone }}
@@ -30,7 +30,7 @@ const QuickenSheet = ({ order, onDone }: BotFormProps) => {
       action={st('bot_quicken_button')}
       isOver={limit === undefined && st('running_start_done')}
       isDisabled={!isPositive(percent) || limit === undefined || !price || isWithin}
-      onSend={() => quickenGrid(order, fractionOf(percent))}
+      onSend={() => skipOpeningLimit(order, fractionOf(percent))}
     >
       <Notes
         notes={[

@@ -4,14 +4,14 @@ import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { changeCopyStop, type CopyStopSide, copyStopsOf } from '@/bot/change/stops/copyStops';
 import { copyStopProblem } from '@/bot/copy/copyStopProblem';
-import { gainOf } from '@/bot/detail/profits';
-import { readableGain } from '@/bot/detail/records/readableMoney';
+import { totalProfitOf } from '@/bot/detail/profits';
+import { readableProfit } from '@/bot/detail/records/readableAmounts';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { StopLevelSheet } from './StopLevelSheet';
 
-const earnedBy = (bot?: ExchangeOrder) => (bot && gainOf(bot)?.profit) ?? Number.NaN;
+const earnedBy = (bot?: ExchangeOrder) => (bot && totalProfitOf(bot)?.profit) ?? Number.NaN;
 
 /** Sets the profit or loss at which a copy ends, independently of its leader. */
 const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }) => {
@@ -41,7 +41,7 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
       unit={coin}
       earned={{
         title: st('bot_stop_earned'),
-        value: readableGain(num, earned, coin, { coin }),
+        value: readableProfit(num, earned, coin, { coin }),
       }}
       notes={[st('copy_stop_note')]}
       onSend={(wanted, problemNow) => changeCopyStop(opened, side, wanted, problemNow)}

@@ -10,8 +10,8 @@ import { convertFuturesGrid } from '@/bot/read/futuresGridRecord';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { botRangeText } from '@/bot/screens/components/rangeText';
-import { draftOf } from '@/bot/screens/components/stops/draftOf';
-import { profitOf, type StopDraft, type StopSide } from '@/bot/screens/components/stops/stopDraft';
+import { currentStopDraft } from '@/bot/screens/components/stops/currentStopDraft';
+import { type StopDraft, type StopSide, toStopProfit } from '@/bot/screens/components/stops/stopDraft';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { ProfitNow } from './ProfitNow';
@@ -27,7 +27,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
   const grid = order.exchangeGridV5Order;
   if (!grid) return null;
   // Stops have the same fields in all grids.
-  const initial = draftOf(convertFuturesGrid(botData(order), order), side);
+  const initial = currentStopDraft(convertFuturesGrid(botData(order), order), side);
   const type = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   const subject = () => {
     const valued = valuedBot(order.id).read()?.exchangeGridV5Order;
@@ -39,7 +39,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
       isWaiting: grid.isConditionAndNotTriggered,
       currentPrice: grid.isConditionAndNotTriggered ? String(grid.condition) : (latestPrice(order) ?? '0'),
       trades: 0,
-      profit: profitOf(valued),
+      profit: toStopProfit(valued),
     };
   };
   const rows = ({ kind, level }: StopDraft) => [

@@ -4,10 +4,10 @@ import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { changeHedgeStop, type HedgePart } from '@/bot/change/stops/hedgeStops';
+import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
 import { hedgeStopDelays } from '@/bot/futuresGrid/hedge/stopDelays';
-import { briefLiquidation } from '@/bot/futuresGrid/liquidationText';
-import { presentLiquidation } from '@/bot/futuresGrid/shownLiquidation';
+import { shortLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import { latestPrice } from '@/bot/latestPrice';
 import { valuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -15,8 +15,8 @@ import { convertFuturesGrid } from '@/bot/read/futuresGridRecord';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { botRangeText } from '@/bot/screens/components/rangeText';
-import { draftOf } from '@/bot/screens/components/stops/draftOf';
-import { profitOf, type StopSide } from '@/bot/screens/components/stops/stopDraft';
+import { currentStopDraft } from '@/bot/screens/components/stops/currentStopDraft';
+import { type StopSide, toStopProfit } from '@/bot/screens/components/stops/stopDraft';
 import { reportOutcome } from '@/change/reportOutcome';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -40,7 +40,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
   const symbol = useSymbolWithDefault(order.symbol);
   const part = partOf(order, of);
   if (!part) return null;
-  const initial = draftOf(part, side);
+  const initial = currentStopDraft(part, side);
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
   const parts = of === 'all' ? [hedge?.long, hedge?.short] : [hedge?.[of]];
   const subject = () => {
@@ -54,11 +54,11 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       isWaiting: part.isConditionAndNotTriggered,
       currentPrice: part.isConditionAndNotTriggered ? String(part.condition) : (latestPrice(order) ?? '0'),
       // The grids share their margin, and each has its own liquidation price.
-      liquidation: of === 'all' ? undefined : presentLiquidation(part),
+      liquidation: of === 'all' ? undefined : currentLiquidation(part),
       trades: 0,
       delays: hedgeStopDelays,
       isEitherSide: of === 'all',
-      profit: profitOf(gain),
+      profit: toStopProfit(gain),
     };
   };
   return (
@@ -89,7 +89,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
           : []),
         {
           title: st('bot_card_liquidation'),
-          value: parts.flatMap((grid) => (grid?.isRunning ? [briefLiquidation(grid)] : [])).join(' / '),
+          value: parts.flatMap((grid) => (grid?.isRunning ? [shortLiquidationText(grid)] : [])).join(' / '),
         },
         ...parts.flatMap((grid) =>
           grid

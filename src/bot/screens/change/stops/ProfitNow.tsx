@@ -2,8 +2,8 @@ import { Text } from 'react-native';
 import { useLocale } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { faceOf } from '@/bot/card/faces';
-import { gain } from '@/bot/card/figureTexts';
+import { profitFigure } from '@/bot/card/figureTexts';
+import { presentationOf } from '@/bot/card/presentations';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { useValuedBot } from '@/bot/live/valuedBots';
 
@@ -21,14 +21,14 @@ export const ProfitNow = ({ id, of = 'all' }: Props) => {
   if (!bot) return null;
   const side = of === 'all' ? undefined : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
   // The face of the bot defines the coin of the total.
-  const botTotal = of === 'all' ? faceOf(bot)?.total?.(bot) : undefined;
+  const botTotal = of === 'all' ? presentationOf(bot)?.total?.(bot) : undefined;
   const sideWithPrice = side?.latestPrice ? side : undefined;
   const {
     value,
     unit,
     percent,
     tone = 'plain',
-  } = botTotal ?? gain('', sideWithPrice?.totalProfit, bot.quote, sideWithPrice?.totalProfitPercent);
+  } = botTotal ?? profitFigure('', sideWithPrice?.totalProfit, bot.quote, sideWithPrice?.totalProfitPercent);
   return (
     <Text style={[style.figure, style[tone]]}>
       {[value, unit, percent && `(${percent})`].filter(Boolean).join(' ')}

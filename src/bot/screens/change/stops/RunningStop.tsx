@@ -3,15 +3,15 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
-import { presentLiquidation } from '@/bot/futuresGrid/shownLiquidation';
-import { useFeeRate } from '@/bot/grid/questions';
+import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
+import { useFeeRate } from '@/bot/grid/gridQueries';
 import { latestPrice } from '@/bot/latestPrice';
 import { valuedBot } from '@/bot/live/valuedBots';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { botRangeText } from '@/bot/screens/components/rangeText';
-import { draftOf } from '@/bot/screens/components/stops/draftOf';
-import { profitOf, type StopSide, type StopSubject } from '@/bot/screens/components/stops/stopDraft';
+import { currentStopDraft } from '@/bot/screens/components/stops/currentStopDraft';
+import { type StopSide, type StopSubject, toStopProfit } from '@/bot/screens/components/stops/stopDraft';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { reportOutcome } from '@/change/reportOutcome';
@@ -39,7 +39,7 @@ const subjectOf = ({ order, grid, shown, side, fee }: Judged): StopSubject => {
     bottom: String(grid.lowForUI),
     isWaiting,
     currentPrice: isWaiting ? String(grid.conditionForUI) : shownPrice,
-    liquidation: presentLiquidation(grid),
+    liquidation: currentLiquidation(grid),
     trades: grid.trx_history,
     neutral: {
       top: grid.high,
@@ -54,7 +54,7 @@ const subjectOf = ({ order, grid, shown, side, fee }: Judged): StopSubject => {
       profit: valued?.gridProfit ?? Number.NaN,
       trx: grid.trx_history,
     },
-    profit: profitOf(valued),
+    profit: toStopProfit(valued),
   };
 };
 
@@ -70,7 +70,7 @@ const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps 
     <StopForm
       order={order}
       subject={() => subjectOf({ order, grid, shown, side, fee })}
-      initial={draftOf(grid, side)}
+      initial={currentStopDraft(grid, side)}
       shown={shown}
       offersDollars={order.quote !== 'USDT'}
       rows={[

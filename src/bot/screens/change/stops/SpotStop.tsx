@@ -10,8 +10,8 @@ import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
 import { rangeText } from '@/bot/screens/components/rangeText';
-import { Spaced } from '@/bot/screens/components/Spaced';
 import { DelayFields } from '@/bot/screens/components/stops/DelayFields';
+import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { useBusy } from '@/change/busy';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
@@ -19,7 +19,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { keepDelay, useSpotDelay } from './spotDelay';
+import { saveDelay, useSpotDelay } from './spotDelay';
 import { resultRow } from './spotResult';
 import { spotStopProblem } from './spotStopProblem';
 
@@ -92,7 +92,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
     const delay = canWait ? (delaySettings.isDelayed && delaySettings.delay) || '0' : undefined;
     const { end } = await changeGridStop(opened, type, { price: typed, direction, delay }, done, problemNow);
     if (end !== 'accepted') return;
-    if (canWait && type === stopLoss && typed) keepDelay(delaySettings);
+    if (canWait && type === stopLoss && typed) saveDelay(delaySettings);
     onDone();
   };
   const remove = {
@@ -112,7 +112,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
       onClose={onDone}
       actions={set && type !== triggerPrice ? [remove, save] : [save]}
     >
-      <Spaced>
+      <VerticalStack>
         <TradeInputV2
           label={st('word_price')}
           value={price}
@@ -134,7 +134,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
           ]}
         />
         <Notes notes={[{ text: st(note) }]} />
-      </Spaced>
+      </VerticalStack>
     </SheetFrame>
   );
 };

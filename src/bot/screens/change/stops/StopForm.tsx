@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { $st } from '@/base/texts/translate';
 import { botLockKey } from '@/bot/change/changeBot';
-import type { Judged } from '@/bot/change/judgeNow';
+import type { Validation } from '@/bot/change/repeatValidation';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { useHasPrice } from '@/bot/latestPrice';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
@@ -19,7 +19,7 @@ interface Props
   onChange: (
     stop: StopResult,
     done: string,
-    problemNow: Judged['problemNow'],
+    problemNow: Validation['problemNow'],
   ) => Promise<Pick<ChangeOutcome, 'end'>>;
 }
 

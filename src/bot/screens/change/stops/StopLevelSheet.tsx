@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { botLockKey } from '@/bot/change/changeBot';
-import type { Judged } from '@/bot/change/judgeNow';
+import type { Validation } from '@/bot/change/repeatValidation';
 import { isPositive } from '@/bot/isPositive';
 import { valuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { Notes } from '@/bot/screens/components/Notes';
-import { Spaced } from '@/bot/screens/components/Spaced';
+import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { useBusy } from '@/change/busy';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
@@ -39,7 +39,7 @@ interface Props extends BotFormProps {
   earned: { title: string; value?: string };
   notes: readonly string[];
   /** An empty level removes the stop. */
-  onSend: (level: string, problemNow: Judged['problemNow']) => Promise<ChangeOutcome>;
+  onSend: (level: string, problemNow: Validation['problemNow']) => Promise<ChangeOutcome>;
   /** Shown above the input field. */
   children?: ReactNode;
 }
@@ -78,7 +78,7 @@ export const StopLevelSheet = (props: Props) => {
         },
       ]}
     >
-      <Spaced>
+      <VerticalStack>
         {children}
         <TradeInputV2
           label={st(sign ? title : label)}
@@ -92,7 +92,7 @@ export const StopLevelSheet = (props: Props) => {
         <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
         <ParamsList data={[...(other ? [{ title: st(title), value: other }] : []), earned]} />
         <Notes notes={notes.map((text) => ({ text }))} />
-      </Spaced>
+      </VerticalStack>
     </SheetFrame>
   );
 };

@@ -7,7 +7,7 @@ import {
   type PercentStops,
   percentStopsOf,
 } from '@/bot/change/stops/percentStops';
-import { stopTexts, wholeOf } from '@/bot/futuresGrid/stopTexts';
+import { stopFieldsOf, stopTexts } from '@/bot/futuresGrid/stopTexts';
 import { kindOf } from '@/bot/kinds/kinds';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -32,7 +32,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   const stop: keyof PercentStops = isOpenOnly ? 'unrealizedStopLoss' : side;
   const set = stops?.[stop] ?? '';
   // Other apps can set a price or an amount as a stop of futures martingales.
-  const other = hasOtherStop(order, side) ? stopTexts(wholeOf(order))[side] : '';
+  const other = hasOtherStop(order, side) ? stopTexts(stopFieldsOf(order))[side] : '';
   const [typed, setTyped] = useState(set.replace('-', ''));
   // A positive stop-loss secures a part of the profit.
   const [isLoss, setLoss] = useState(side === 'stopLoss' && !(Number(set) > 0));

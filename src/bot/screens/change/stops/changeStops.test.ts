@@ -19,13 +19,13 @@ import {
   stopResult,
   type StopSide,
 } from '@/bot/screens/components/stops/stopDraft';
-import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
+import { mockTickerService } from '@/bot/streamedPricesForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
 import { createMarket } from '../../../../../sandbox/market/market';
 
 const { turn, now } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
-beforeEach(tellStreamedPrices);
+beforeEach(mockTickerService);
 // Generates the same prices as the sandbox.
 const market = createMarket(1);
 

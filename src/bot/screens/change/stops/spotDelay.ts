@@ -34,14 +34,14 @@ const readChoice = async (key: string): Promise<StopDelay | undefined> => {
 };
 
 /** Current delay of a stop. Undefined if it applies immediately. */
-export const ownDelay = ({ lossStopDelay, profitStopDelay }: Delays, type: ChangeTriggerPriceType) =>
+export const currentDelayOf = ({ lossStopDelay, profitStopDelay }: Delays, type: ChangeTriggerPriceType) =>
   type === ChangeTriggerPriceType.stopLoss ? lossStopDelay : profitStopDelay;
 
 /** Initial delay in the sheet: that of the bot, or the user's last choice. */
 const initialDelay = async (type: ChangeTriggerPriceType, grid: Stopped): Promise<StopDelay> => {
   if (type === ChangeTriggerPriceType.triggerPrice) return none;
   const isLoss = type === ChangeTriggerPriceType.stopLoss;
-  const own = ownDelay(grid, type);
+  const own = currentDelayOf(grid, type);
   if (own !== undefined && (!isLoss || grid.stop)) return { isDelayed: true, delay: String(own) };
   if (!isLoss) return none;
   if (!grid.stop) return (await readChoice(lastChoiceKey)) ?? { isDelayed: true, delay: '5' };
@@ -64,7 +64,7 @@ export const useSpotDelay = (type: ChangeTriggerPriceType, oldest: Stopped | und
   };
 };
 
-export const keepDelay = ({ isDelayed, delay }: StopDelay) => {
+export const saveDelay = ({ isDelayed, delay }: StopDelay) => {
   const choice = { delayValue: delay, delaySwitchValue: isDelayed ? '1' : '0' };
   LocalStorage.setObject(lastChoiceKey, choice);
   LocalStorage.setObject(lastChoiceWithStopKey, choice);

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, OrderInnerStatus } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { calcGridStopPNL } from '@/bot/change/stops/gridStopResult';
-import { readableGain } from '@/bot/detail/records/readableMoney';
+import { readableProfit } from '@/bot/detail/records/readableAmounts';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
@@ -66,7 +66,7 @@ export const resultRow = ({ order, grid, type, price, latest, coin }: Asked, num
     value:
       result === undefined
         ? undefined
-        : `${readableGain(num, result, order.quote, { coin })} (${num(new SafeDecimal(result).div(grid.totalCost || 1), returnFormat)})`,
+        : `${readableProfit(num, result, order.quote, { coin })} (${num(new SafeDecimal(result).div(grid.totalCost || 1), returnFormat)})`,
     tone: result === undefined ? undefined : Number(result) > 0 ? 'rise' : 'fall',
   };
 };

@@ -8,7 +8,7 @@ import { GridStopType, ProfitStop } from '@/base/trade/orderTypes';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { profitStops } from '@/bot/grid/stopKinds';
 import { Notes } from '@/bot/screens/components/Notes';
-import { Spaced } from '@/bot/screens/components/Spaced';
+import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { StopSellModel } from '@/bot/terms';
 import { Options } from '@/component/choice/Options';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
@@ -17,13 +17,13 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { DelayFields } from './DelayFields';
-import { neutralRows } from './neutralRows';
+import { neutralGridRows } from './neutralGridRows';
 import { SignButton } from './SignButton';
 import {
-  countsTrades,
-  distanceTo,
   emptyLevel,
-  hasTwoPrices,
+  hasUpperAndLowerStop,
+  isTradeCountStop,
+  relativeDistanceTo,
   type StopDraft,
   type StopKind,
   stopProblem,
@@ -79,8 +79,8 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const subject = props.subject();
   const { kind, level, high, isLoss, isDelayed, delay } = draft;
   const { side } = subject;
-  const isPair = hasTwoPrices(subject, kind);
-  const isCount = countsTrades(subject, kind);
+  const isPair = hasUpperAndLowerStop(subject, kind);
+  const isCount = isTradeCountStop(subject, kind);
   const problem = stopProblem(draft, subject);
   const set = () => {
     // The price may have moved since the last render.
@@ -95,14 +95,14 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
       const { label, precision, unit = coin } = profitStops[way].field;
       return { label: st(label), precision, suffix: unit };
     }
-    return countsTrades(subject, way)
+    return isTradeCountStop(subject, way)
       ? { label: st('running_stop_by_trades'), precision: 0, suffix: st('trade_wallet_hot_card_txs') }
       : { label: st('word_price') };
   };
   const price = { side, precision: shown.precision, coin: shown.quoteDisplay, hasLimit: !closesAtMarket };
   const labelOf = (text: string, { value }: StopDraft['level']) => {
     const label = `${text} (${shown.quoteDisplay})`;
-    const distance = distanceTo(value, subject);
+    const distance = relativeDistanceTo(value, subject);
     if (distance === undefined) return label;
     const compared = st(subject.isWaiting ? 'trade_compare_with_tri_price' : 'trade_compare_with_cur_price');
     return `${label}: ${compared}${num(distance, { style: 'percent', precision: 2, sign: 'always' })}`;
@@ -123,7 +123,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
         },
       ]}
     >
-      <Spaced>
+      <VerticalStack>
         <SliderTopBar
           items={kinds.map((name) => ({ title: fieldOf(name).label }))}
           index={kinds.indexOf(kind)}
@@ -184,11 +184,11 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
           </>
         )}
         {isCount && subject.neutral && (
-          <ParamsList data={neutralRows(subject.neutral, level.value, { shown, coin })} />
+          <ParamsList data={neutralGridRows(subject.neutral, level.value, { shown, coin })} />
         )}
         <ParamsList data={typeof rows === 'function' ? rows(draft) : rows} />
         <Notes notes={[{ text: note }]} />
-      </Spaced>
+      </VerticalStack>
     </SheetFrame>
   );
 };

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType, type ProfitStop } from '@/base/trade/orderTypes';
 import { typedNumber } from '@/bot/create/typed';
-import type { NeutralGrid } from '@/bot/futuresGrid/neutralGain';
-import { isLiquidatedBeforeStop, type LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
+import { isLiquidatedBeforeStop, type LiquidationPrices } from '@/bot/futuresGrid/displayedLiquidation';
+import type { NeutralGrid } from '@/bot/futuresGrid/neutralGridProfit';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import {
   checkNoTrendTpslForRunningOrder,
@@ -74,7 +74,7 @@ export interface StopSubject {
 }
 
 /** Converts the profit of a bot record for the comparison with a stop. */
-export const profitOf = (
+export const toStopProfit = (
   gained: { totalProfit: number; totalProfitPercent: number } | undefined,
 ): StopSubject['profit'] => ({
   amount: new SafeDecimal(gained?.totalProfit ?? Number.NaN).toFixed(),
@@ -82,9 +82,9 @@ export const profitOf = (
 });
 
 const isNeutral = ({ trend }: Pick<StopSubject, 'trend'>) => trend === GridFuturesTrend.no_trend;
-export const hasTwoPrices = (subject: Pick<StopSubject, 'side' | 'trend'>, kind: StopKind) =>
+export const hasUpperAndLowerStop = (subject: Pick<StopSubject, 'side' | 'trend'>, kind: StopKind) =>
   subject.side === 'sl' && isNeutral(subject) && kind === GridStopType.price;
-export const countsTrades = (subject: Pick<StopSubject, 'side' | 'trend'>, kind: StopKind) =>
+export const isTradeCountStop = (subject: Pick<StopSubject, 'side' | 'trend'>, kind: StopKind) =>
   subject.side === 'tp' && isNeutral(subject) && kind === GridStopType.price;
 
 const { limit: atLimit } = GridFuturesTPSLCloseOrderType;
@@ -158,14 +158,14 @@ const isLiquidatedFirst = (draft: StopDraft, subject: StopSubject): boolean =>
 /** Returns an error text, or undefined if the stop is valid or empty. */
 export const stopProblem = (draft: StopDraft, subject: StopSubject): string | undefined => {
   const { kind, level, high } = draft;
-  const levels = hasTwoPrices(subject, kind) ? [level, high] : [level];
+  const levels = hasUpperAndLowerStop(subject, kind) ? [level, high] : [level];
   if (!levels.some(({ value }) => value !== '')) return undefined;
   if (levels.some(({ value }) => value !== '' && !isPositive(value)))
     return $st('input_number_greater_than_0');
   const problemOfDelay = delayProblem(draft, subject);
   if (problemOfDelay) return problemOfDelay;
   if (kind !== GridStopType.price) return profitProblem(kind, draft, subject);
-  if (countsTrades(subject, kind))
+  if (isTradeCountStop(subject, kind))
     return Number.isInteger(Number(level.value)) && Number(level.value) > subject.trades
       ? undefined
       : $st('trade_no_trend_tp_price_error', { trx: `> ${subject.trades}` });
@@ -178,7 +178,7 @@ export const stopProblem = (draft: StopDraft, subject: StopSubject): string | un
 };
 
 /** Relative distance to the current or trigger price. Undefined if one of the prices is missing. */
-export const distanceTo = (price: string, { currentPrice }: StopSubject): string | undefined =>
+export const relativeDistanceTo = (price: string, { currentPrice }: StopSubject): string | undefined =>
   isPositive(price) && isPositive(currentPrice)
     ? new SafeDecimal(price).minus(currentPrice).div(currentPrice).toFixed()
     : undefined;
@@ -190,7 +190,7 @@ export const stopResult = (
 ): StopResult => {
   const { kind, level, isDelayed, delay, sellModel } = draft;
   const isPrice = kind === GridStopType.price;
-  const isPair = hasTwoPrices({ side, trend }, kind);
+  const isPair = hasUpperAndLowerStop({ side, trend }, kind);
   const high = isPair ? draft.high : emptyLevel;
   const amount = isPrice ? new SafeDecimal(level.value) : signed(draft);
   const price = level.value ? amount.div(isPrice ? 1 : profitStops[kind].one).toFixed() : '';

@@ -2,11 +2,11 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { gridOf } from '@/bot/futuresGrid/gridsForTests';
-import type { NeutralGrid } from '@/bot/futuresGrid/neutralGain';
+import type { NeutralGrid } from '@/bot/futuresGrid/neutralGridProfit';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import type { Data } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { draftOf } from './draftOf';
+import { currentStopDraft } from './currentStopDraft';
 import { GridFuturesTPSLSetContainer } from './GridFuturesTPSLSetContainer';
 import type { StopSide } from './stopDraft';
 
@@ -26,7 +26,7 @@ const open = (side: StopSide, data: Data, neutralGrid?: NeutralGrid) => {
         trades: 3,
         neutral: neutralGrid,
       })}
-      initial={draftOf(grid, side)}
+      initial={currentStopDraft(grid, side)}
       shown={useSymbolWithDefault('BTC.PERP/USDT')}
       coin="BTC"
       offersDollars
@@ -62,7 +62,7 @@ test.each([
   ['price_limit', 'limit', '89'],
 ])('reads the order type of a stop with type %s from that type', (loss_stop_type, closesAt, limit) => {
   const grid = gridOf({ loss_stop: '90', loss_stop_type, loss_stop_limit_price: '89' });
-  expect(draftOf(grid, 'sl').level).toEqual({ value: '90', closesAt, limit });
+  expect(currentStopDraft(grid, 'sl').level).toEqual({ value: '90', closesAt, limit });
 });
 
 const neutral: NeutralGrid = {
@@ -91,7 +91,7 @@ test('rejects a stop price that the market has passed since it was typed', async
   const Sheet = () => (
     <GridFuturesTPSLSetContainer
       subject={() => ({ side: 'sl', trend: 'long', top: '200', bottom: '100', currentPrice, trades: 0 })}
-      initial={draftOf(gridOf({ loss_stop: '140' }), 'sl')}
+      initial={currentStopDraft(gridOf({ loss_stop: '140' }), 'sl')}
       shown={useSymbolWithDefault('BTC.PERP/USDT')}
       coin="USDT"
       onEnterBack={onEnterBack}

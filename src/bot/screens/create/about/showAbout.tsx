@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import type { BotKind } from '@/bot/create/BotKind';
 import { familyOf } from '@/bot/screens/create/botKinds';
 import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/build/constants';

@@ -14,15 +14,15 @@ import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
-import { Advanced } from '@/bot/screens/create/pieces/Advanced';
-import { BotUnAvailablePage } from '@/bot/screens/create/pieces/BotUnAvailablePage';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
-import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
-import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
-import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
-import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
-import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
-import { useGridLeverageSheetRef } from '@/bot/screens/create/pieces/useGridLeverageSheetRef';
+import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { BotUnAvailablePage } from '@/bot/screens/create/components/BotUnAvailablePage';
+import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
+import { FormFrame } from '@/bot/screens/create/components/FormFrame';
+import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
+import { checkInvest } from '@/bot/screens/create/components/investProblem';
+import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
+import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
+import { useInitialPrice } from '@/bot/screens/create/components/useInitialPrice';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -64,7 +64,7 @@ const ArbitrageFields = (
   const minInvestAt = (prices: { spotPrice: string; perpetualPrice: string }) =>
     variant.leastOf({ spot: symbol, perpetual, leverage, ...prices });
   // Initial prices are precise enough for the form. The request uses the current ones.
-  const firstPrices = { spotPrice: useFirstPrice(symbol), perpetualPrice: useFirstPrice(perpetual) };
+  const firstPrices = { spotPrice: useInitialPrice(symbol), perpetualPrice: useInitialPrice(perpetual) };
   const least = minInvestAt(firstPrices);
   const most = useMaxInvestment({
     symbol: variant.hasLeverage ? perpetual.symbol : '',

@@ -1,7 +1,7 @@
 import { botData } from '@/bot/card/life';
 import { isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { typedBefore } from '@/bot/create/seed';
+import { enteredAmountOf } from '@/bot/create/seed';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -19,7 +19,7 @@ export const draftOf = ({ symbol, seed }: BotFormProps): ArbitrageDraft => {
   const data = seed ? botData(seed.order) : {};
   const limit = new SafeDecimal(textOf(data.price_diff_limit) ?? '');
   return {
-    invest: typedBefore(seed, symbol.quote),
+    invest: enteredAmountOf(seed, symbol.quote),
     leverage: Number(textOf(data.leverage) ?? 2),
     loss: limit.lessThan(0) ? limit.times(-100).toFixed() : '',
     isSelling: seed !== undefined && isAutoSettled(seed.order),

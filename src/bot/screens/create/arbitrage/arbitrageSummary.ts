@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import type { OrderRequest } from '@/bot/create/createOrder';
-import { sentNumber, type Summary } from '@/bot/create/summary';
+import { formatRequestNumber, type Summary } from '@/bot/create/summary';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Perpetual {
@@ -22,7 +22,7 @@ export const arbitrageSummary = (
       {
         about: 'invested',
         title: $st('bot_grid_confirm_invest'),
-        value: sentNumber(sent.investment, { precision: 8, coin }),
+        value: formatRequestNumber(sent.investment, { precision: 8, coin }),
       },
       {
         title: $st('bot_leverage_title'),
@@ -31,7 +31,7 @@ export const arbitrageSummary = (
       { title: $st('futures_grid_liquidation'), value: liquidation },
       {
         title: $st('arbitrage_loss'),
-        value: sentNumber(new SafeDecimal(String(sent.price_diff_limit)).negated().toFixed(), {
+        value: formatRequestNumber(new SafeDecimal(String(sent.price_diff_limit)).negated().toFixed(), {
           style: 'percent',
           precision: 2,
         }),

@@ -1,5 +1,5 @@
 import { CM_FSAMinInvest, CM_FSASupportCoins, CM_FSASupportQuotes } from '@/bot/arbitrage/coinMargined';
-import { type ArbitrageStart, queryMinInvest } from '@/bot/arbitrage/leastInvestment';
+import { type ArbitrageStart, queryMinInvest } from '@/bot/arbitrage/minInvestment';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { kinds } from './kind';
 

@@ -1,4 +1,4 @@
-import type { ArbitrageStart } from '@/bot/arbitrage/leastInvestment';
+import type { ArbitrageStart } from '@/bot/arbitrage/minInvestment';
 import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';

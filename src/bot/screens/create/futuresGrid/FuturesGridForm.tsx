@@ -10,9 +10,9 @@ import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice, useAtPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
-import { InvestField } from '@/bot/screens/create/pieces/InvestField';
-import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
+import { FormFrame } from '@/bot/screens/create/components/FormFrame';
+import { InvestField } from '@/bot/screens/create/components/InvestField';
+import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
 import { CateType } from '@/bot/terms';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -28,12 +28,12 @@ import { draftOf, type FuturesGridDraft, trendOf, variantOf } from './futuresDra
 import { FuturesGridAdvanced } from './FuturesGridAdvanced';
 import { futuresGridBot, subjectAt } from './futuresGridBot';
 import { moneyProblem, shapeProblem } from './futuresGridProblem';
-import { type ChosenFuturesGrid, modeOf, shapeWishOf } from './futuresGridRequest';
+import { type ChosenFuturesGrid, modeOf, shapeDedupeKeyOf } from './futuresGridRequest';
 import { stopsProblem } from './FuturesStops';
 import { newNeutralGrid } from './newNeutralGrid';
 import { ShapeFields } from './ShapeFields';
 import { ShapeRange } from './ShapeRange';
-import { isFullHedge, riskOf } from './Suggestions';
+import { isFullHedge, riskNameOf } from './Suggestions';
 import { useGridTerms } from './useGridTerms';
 import { useShape } from './useShape';
 
@@ -145,7 +145,11 @@ export default function FuturesGridForm(props: BotFormProps) {
           gridType: undefined,
           // Suggested together with the range, except for moon grids.
           leverage: isMoonKind ? shape.leverage : undefined,
-          ...shapeWishOf({ ...shape, isCustom, risk: offer.option && riskOf(offer.option, offer.options) }),
+          ...shapeDedupeKeyOf({
+            ...shape,
+            isCustom,
+            risk: offer.option && riskNameOf(offer.option, offer.options),
+          }),
         },
         copied:
           isCustom || isCopiedMoon

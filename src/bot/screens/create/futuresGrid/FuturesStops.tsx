@@ -13,9 +13,9 @@ import {
   stopProblem,
   type StopSubject,
 } from '@/bot/screens/components/stops/stopDraft';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
+import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
 /** Stops of a new bot. */

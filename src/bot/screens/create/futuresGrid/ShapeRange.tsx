@@ -1,4 +1,4 @@
-import { FormRange } from '@/bot/screens/create/pieces/FormRange';
+import { FormRange } from '@/bot/screens/create/components/FormRange';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type GridShape, modeOf } from './futuresGridRequest';
 

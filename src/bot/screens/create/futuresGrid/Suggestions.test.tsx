@@ -1,10 +1,10 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import type { ShownAIOption } from '@/bot/futuresGrid/suggestions';
-import { riskOf, Suggestions } from './Suggestions';
+import type { DisplayedAIOption } from '@/bot/futuresGrid/suggestions';
+import { riskNameOf, Suggestions } from './Suggestions';
 
 const option = (risk_type: string | undefined, leverage: number) =>
-  ({ risk_type, leverage, grid_count: 20 }) as ShownAIOption;
+  ({ risk_type, leverage, grid_count: 20 }) as DisplayedAIOption;
 
 test('names and identifies suggestions with the same risk by their leverage', () => {
   const options = [option('balanced', 3), option('moon', 5), option('moon', 10), option(undefined, 2)];
@@ -18,7 +18,7 @@ test('names and identifies suggestions with the same risk by their leverage', ()
     'Moon 10x',
     '2x',
   ]);
-  expect(new Set(options.map((one) => riskOf(one, options))).size).toBe(4);
+  expect(new Set(options.map((one) => riskNameOf(one, options))).size).toBe(4);
   // If the risk type is unique, the leverage can change without changing the intent.
-  expect(riskOf(option('balanced', 4), options)).toBe(riskOf(option('balanced', 3), options));
+  expect(riskNameOf(option('balanced', 4), options)).toBe(riskNameOf(option('balanced', 3), options));
 });

@@ -1,8 +1,8 @@
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import type { ShownAIOption } from '@/bot/futuresGrid/suggestions';
+import type { DisplayedAIOption } from '@/bot/futuresGrid/suggestions';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
-import { Proposals } from '@/bot/screens/create/pieces/Proposals';
+import { SuggestionPicker } from '@/bot/screens/create/components/SuggestionPicker';
 import { TagView } from '@/component/text/TagView';
 
 const { fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
@@ -16,18 +16,18 @@ const names: Partial<Record<string, PlainMessageId>> = {
 };
 
 /** Returns true if the short position covers all coins, so that the grid never trades. */
-export const isFullHedge = (option?: ShownAIOption): boolean => option?.hedge_mode === fully_hedging;
+export const isFullHedge = (option?: DisplayedAIOption): boolean => option?.hedge_mode === fully_hedging;
 
-const riskTypeOf = (option: ShownAIOption): string =>
+const riskTypeOf = (option: DisplayedAIOption): string =>
   isFullHedge(option) ? fully_hedging : (option.risk_type ?? '');
 
 /**
  * Name of a suggestion's risk, which also identifies it in a retry, as the other settings can change. It includes the leverage if
  * the risk is missing or not unique.
  */
-export const riskOf = (
-  option: ShownAIOption,
-  options: readonly ShownAIOption[],
+export const riskNameOf = (
+  option: DisplayedAIOption,
+  options: readonly DisplayedAIOption[],
   textOf: (name: PlainMessageId) => string = (name) => name,
 ): string => {
   const risk = riskTypeOf(option);
@@ -39,11 +39,14 @@ export const riskOf = (
 };
 
 /** Identifies a suggestion within the same response. */
-const keyOfOption = (option: ShownAIOption): string =>
+const keyOfOption = (option: DisplayedAIOption): string =>
   isFullHedge(option) ? fully_hedging : `${option.risk_type} ${option.leverage}`;
 
 /** Defaults to the medium risk, excluding moon grids and full hedges. */
-export const suggested = (options: readonly ShownAIOption[], key?: string): ShownAIOption | undefined => {
+export const findSuggestion = (
+  options: readonly DisplayedAIOption[],
+  key?: string,
+): DisplayedAIOption | undefined => {
   const usual = options.filter((option) => option.risk_type !== 'moon' && !isFullHedge(option));
   return (
     options.find((option) => keyOfOption(option) === key) ?? usual[Math.floor(usual.length / 2)] ?? options[0]
@@ -51,8 +54,8 @@ export const suggested = (options: readonly ShownAIOption[], key?: string): Show
 };
 
 interface Props {
-  options: readonly ShownAIOption[];
-  chosen?: ShownAIOption;
+  options: readonly DisplayedAIOption[];
+  chosen?: DisplayedAIOption;
   isLoading: boolean;
   hasFailed: boolean;
   /** Shows the leverage, which is part of the suggestion. */
@@ -91,10 +94,10 @@ export const Suggestions = (props: Props) => {
           },
         ]),
   ];
-  const nameOf = (option: ShownAIOption) => riskOf(option, options, st);
+  const nameOf = (option: DisplayedAIOption) => riskNameOf(option, options, st);
   return (
     <>
-      <Proposals
+      <SuggestionPicker
         {...{ chosen, nameOf, rows, ...state }}
         suggestions={options}
         none={st(isOnlyWay ? 'futures_grid_no_suggestion' : 'grid_create_no_proposal')}

@@ -2,14 +2,14 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { typedBefore } from '@/bot/create/seed';
+import { enteredAmountOf } from '@/bot/create/seed';
 import { typedNumber } from '@/bot/create/typed';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
-import { takenOver } from '@/bot/grid/takenOver';
+import { convertCopiedStop } from '@/bot/grid/convertCopiedStop';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { draftOf as stopOf } from '@/bot/screens/components/stops/draftOf';
+import { currentStopDraft as stopOf } from '@/bot/screens/components/stops/currentStopDraft';
 import { type StopSide, stopResult } from '@/bot/screens/components/stops/stopDraft';
 import { CateType, GridFuturesCustomType } from '@/bot/terms';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
@@ -103,8 +103,8 @@ const stopIn = (grid: FuturesGridOrder, side: StopSide) => {
 /** Converts the stops of a copied bot into those of a new one. */
 const withStops = (order: ExchangeOrder, grid: FuturesGridOrder): FuturesGridOrder => {
   const { profit_stop_type, trailing_for_ui, loss_stop_type, stop_for_ui, totalCost } = grid;
-  const profit = takenOver(order, { kind: profit_stop_type, level: trailing_for_ui }, totalCost);
-  const loss = takenOver(order, { kind: loss_stop_type, level: stop_for_ui }, totalCost);
+  const profit = convertCopiedStop(order, { kind: profit_stop_type, level: trailing_for_ui }, totalCost);
+  const loss = convertCopiedStop(order, { kind: loss_stop_type, level: stop_for_ui }, totalCost);
   return {
     ...grid,
     profit_stop_type: profit.kind,
@@ -149,7 +149,7 @@ export const draftOf = (opened: FormSource): FuturesGridDraft => {
     leverage: Number(grid.leverage) || empty.leverage,
     // Moon grids have few other settings, so the investment is copied, too.
     invest:
-      typedBefore(seed, symbol.quote) ||
+      enteredAmountOf(seed, symbol.quote) ||
       (isMoon
         ? typedNumber(
             new SafeDecimal(grid.totalCost)

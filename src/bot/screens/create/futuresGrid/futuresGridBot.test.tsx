@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { GridStopType } from '@/base/trade/orderTypes';
-import { bothEnds } from '@/bot/futuresGrid/shownLiquidation';
+import { toLiquidationPrices } from '@/bot/futuresGrid/displayedLiquidation';
 import { hedgeBot } from '@/bot/screens/create/hedgeGrid/hedgeBot';
 import { StopSellModel } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -20,7 +20,7 @@ const terms = {
   least: '10',
   most: '1000',
   liquidation: '35,000 USDT',
-  liquidationPrices: bothEnds({ up: '0', down: '35000' }),
+  liquidationPrices: toLiquidationPrices({ up: '0', down: '35000' }),
 };
 
 const grid: ChosenFuturesGrid = {

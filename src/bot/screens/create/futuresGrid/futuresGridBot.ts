@@ -5,8 +5,8 @@ import { checkGFCreateOrderLimit } from '@/bot/create/checks/checkPrices';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import type { NewBot } from '@/bot/create/startBot';
 import { isOutside } from '@/bot/create/summary';
+import type { LiquidationPrices } from '@/bot/futuresGrid/displayedLiquidation';
 import type { EstimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
-import type { LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
@@ -15,7 +15,7 @@ import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMa
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { priceFormat } from '@/market/pair/priceFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { given } from '@/network/request/ask';
+import { omitEmptyFields } from '@/network/request/requests';
 import { trendOf } from './futuresDraft';
 import { moneyProblem, shapeProblem } from './futuresGridProblem';
 import { type ChosenFuturesGrid, futuresGridRequest, modeOf } from './futuresGridRequest';
@@ -78,7 +78,7 @@ export const futuresGridBot = (
   { kind, symbol, shown, available: owned, terms, copied, wish }: Start,
 ): NewBot<ChosenFuturesGrid, Now> => ({
   typed: grid,
-  wish,
+  dedupeKey: wish,
   now: () => ({
     price: latestPrice(symbol),
     available: owned,
@@ -100,7 +100,7 @@ export const futuresGridBot = (
     if (!isClosed || isPositive(chosen.trigger))
       return { gridProParam: futuresGridRequest(kind.type, chosen, symbol, price), ...copied };
     const waiting = { ...chosen, trigger: shownPrice(price, symbol, shown) };
-    const gridProParam = given({
+    const gridProParam = omitEmptyFields({
       ...futuresGridRequest(kind.type, waiting, symbol, price),
       condition_direction: openingSide[chosen.tab],
     });

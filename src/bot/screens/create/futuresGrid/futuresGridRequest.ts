@@ -17,7 +17,7 @@ import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inp
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { numberOf } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { type Fields, given } from '@/network/request/ask';
+import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
 /** Settings of a trailing range. */
 export interface Moving {
@@ -52,7 +52,7 @@ export interface ChosenFuturesGrid extends GridShape {
 }
 
 /** Identifies a retry. A suggested range is identified by its risk only, as its other settings can change. */
-export const shapeWishOf = ({
+export const shapeDedupeKeyOf = ({
   isCustom,
   risk,
   range,
@@ -97,7 +97,7 @@ const stopFields = (
   if (!stop) return {};
   const name = side === 'loss_stop' ? ChangeTriggerPriceType.stopLoss : ChangeTriggerPriceType.stopProfit;
   const entry = stopEntry(name, stop, { ...symbol, mode: modeOf(symbol), trend });
-  return given({
+  return omitEmptyFields({
     [side]: entry.value,
     [`${side}_type`]: entry.stop_type,
     [`${side}_high`]: entry.stop_high_price,
@@ -148,7 +148,7 @@ export const futuresGridRequest = (
 ): Fields => {
   const fields = futuresGridFields(grid, symbol, price);
   const { moving } = grid;
-  return given({
+  return omitEmptyFields({
     type,
     ...fields,
     ...stopsFields(grid, symbol, fields.trend),

@@ -1,11 +1,11 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { OrderRequest } from '@/bot/create/createOrder';
-import { sentNumber, type Summary } from '@/bot/create/summary';
+import { formatRequestNumber, type Summary } from '@/bot/create/summary';
+import { type LiquidationPrices, liquidationsFor } from '@/bot/futuresGrid/displayedLiquidation';
 import { type EstimatedSplit, sharesOf } from '@/bot/futuresGrid/estimatedSplit';
 import { stopsOf } from '@/bot/futuresGrid/fieldTexts';
 import { riskNotes } from '@/bot/futuresGrid/riskNotes';
-import { type LiquidationPrices, liquidationsFor } from '@/bot/futuresGrid/shownLiquidation';
 import { isPositive } from '@/bot/isPositive';
 import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { CateType, GridFuturesCustomType, StopSellModel } from '@/bot/terms';
@@ -30,7 +30,7 @@ const partsOf = (split?: EstimatedSplit): Summary['parts'] => {
 };
 
 /** Formats the stops of a new bot with all their settings. The payout coin is included if it isn't always USDT. */
-export const sentStops = (grid: FuturesGridOrder, { quote, quoteDisplay }: ExchangeSymbol) => {
+export const formatSentStops = (grid: FuturesGridOrder, { quote, quoteDisplay }: ExchangeSymbol) => {
   const { takeProfit, stopLoss } = stopsOf(grid, $num);
   const stopText = (text: string, delay?: number, sellModel?: string) => {
     const lasting =
@@ -61,11 +61,11 @@ export const futuresGridSummary = (
   const isFullyHedged = sent.cate_type === CateType.FULLY_HEDGING;
   const hedge = isFullyHedged ? 'fully_hedging' : 'hedging';
   const direction = isHedged ? hedge : grid.trendForUI;
-  const inQuote = (value: unknown) => sentNumber(value, { precision: 8, coin: symbol.quoteDisplay });
+  const inQuote = (value: unknown) => formatRequestNumber(value, { precision: 8, coin: symbol.quoteDisplay });
   const price = (value?: Numeric) => $num(value, priceFormat(shown));
   const withCoin = (value?: Numeric) =>
     isPositive(value) ? `${price(value)} ${shown.quoteDisplay}` : undefined;
-  const { takeProfit, stopLoss } = sentStops(grid, symbol);
+  const { takeProfit, stopLoss } = formatSentStops(grid, symbol);
   const notes = () => {
     // Hedged grids can't be liquidated, as their coins cover the short position.
     if (isHedged) return [];
@@ -101,7 +101,10 @@ export const futuresGridSummary = (
         title: $st('futures_grid_moving'),
         value: sent.moving_indicator_type ? $st('futures_grid_moving_on') : undefined,
       },
-      { title: $st('slippage_limit'), value: sentNumber(sent.slippage, { style: 'percent', precision: 2 }) },
+      {
+        title: $st('slippage_limit'),
+        value: formatRequestNumber(sent.slippage, { style: 'percent', precision: 2 }),
+      },
       { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
       { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
     ],

@@ -1,4 +1,4 @@
-import { getNoTrendPerGridVolume, type NeutralGrid } from '@/bot/futuresGrid/neutralGain';
+import { getNoTrendPerGridVolume, type NeutralGrid } from '@/bot/futuresGrid/neutralGridProfit';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { numberOf } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';

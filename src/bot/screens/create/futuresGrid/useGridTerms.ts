@@ -1,14 +1,14 @@
 import { useNum } from '@/base/texts/numbers';
+import { toLiquidationPrices } from '@/bot/futuresGrid/displayedLiquidation';
 import { estimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
-import { liquidationEnds, liquidationIn } from '@/bot/futuresGrid/liquidationText';
-import { bothEnds } from '@/bot/futuresGrid/shownLiquidation';
+import { liquidationIn, liquidationLimits } from '@/bot/futuresGrid/liquidationText';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/tradeInfo';
+import { useFeeRate } from '@/bot/grid/gridQueries';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
-import { useFeeRate } from '@/bot/grid/questions';
 import { isPositive } from '@/bot/isPositive';
-import { exactMinimum } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
+import { exactMinimum } from '@/bot/orderSize/queryMinInvestment';
+import { useApproximatePrice } from '@/bot/screens/create/components/useApproximatePrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -23,7 +23,7 @@ const profitOf = ({ top, bottom, row, grid_type }: Fields, fee: Numeric) =>
 /** Limits, estimated profit and liquidation prices of a futures grid. */
 export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, shown: ExchangeSymbol) => {
   const num = useNum();
-  const price = useNearPrice(symbol);
+  const price = useApproximatePrice(symbol);
   const fee = useFeeRate(symbol);
   const fields = futuresGridFields(grid, symbol, price);
   const { top, bottom, row } = fields;
@@ -40,7 +40,7 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
 
   const prices =
     info &&
-    bothEnds(
+    toLiquidationPrices(
       parseLiquidationDisplayForMode({
         mode: modeOf(symbol),
         liquidationUp: info.estimate_liquidation_price_up,
@@ -58,7 +58,7 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
     most: limits?.max_investment ?? '',
     liquidation:
       prices &&
-      liquidationEnds(trendOf(grid.tab), (end) =>
+      liquidationLimits(trendOf(grid.tab), (end) =>
         liquidationIn(shown, isHedging(grid) ? 'never' : prices[end], num),
       ),
     /** Unformatted liquidation prices. Undefined for hedged grids, which can't be liquidated. */

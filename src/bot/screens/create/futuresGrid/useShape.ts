@@ -1,9 +1,9 @@
-import type { BonusInfo, ShownAIOption } from '@/bot/futuresGrid/suggestions';
-import { useAskAnew } from '@/bot/screens/create/pieces/useAskAnew';
+import type { BonusInfo, DisplayedAIOption } from '@/bot/futuresGrid/suggestions';
+import { useRefetchOutsideRange } from '@/bot/screens/create/components/useRefetchOutsideRange';
 import type { CateType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type GridShape, isHedging } from './futuresGridRequest';
-import { suggested } from './Suggestions';
+import { findSuggestion } from './Suggestions';
 import { useSuggestions } from './useSuggestions';
 
 /** Range and direction in a form. */
@@ -30,7 +30,7 @@ interface ShapeOptions {
  * Applies a lower leverage to suggestions. Those for less leverage are removed, as they would risk liquidation. The simulated
  * return no longer applies.
  */
-const atLeverage = (options: readonly ShownAIOption[], leverage: number): ShownAIOption[] =>
+const atLeverage = (options: readonly DisplayedAIOption[], leverage: number): DisplayedAIOption[] =>
   options
     .filter((option) => option.leverage >= leverage)
     .map((option) =>
@@ -45,9 +45,9 @@ export const useShape = (draft: ShapeDraft, { fixedLeverage, ...about }: ShapeOp
   const { tab, range, gridType, leverage, isCustom, suggestion } = draft;
   const { options: suggestions, isLoading, hasFailed, refetch } = useSuggestions({ ...about, tab, leverage });
   const options = fixedLeverage === undefined ? suggestions : atLeverage(suggestions, fixedLeverage);
-  const option = isCustom ? undefined : suggested(options, suggestion);
+  const option = isCustom ? undefined : findSuggestion(options, suggestion);
   // In prices of the traded pair.
-  useAskAnew(symbol, option && { bottom: String(option.low), top: String(option.high) }, refetch);
+  useRefetchOutsideRange(symbol, option && { bottom: String(option.low), top: String(option.high) }, refetch);
   const proposed = option && {
     gridType: 'arithmetic',
     range: { bottom: option.low_for_ui, top: option.high_for_ui, row: String(option.grid_count) },

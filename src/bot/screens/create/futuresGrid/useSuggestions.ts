@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import {
   type BonusInfo,
+  type DisplayedAIOption,
   getGridFuturesMoonStrategy,
-  type ShownAIOption,
   trendTabToTrend,
   useGridV4FuturesAIV2,
 } from '@/bot/futuresGrid/suggestions';
@@ -53,7 +53,7 @@ export const useSuggestions = ({
     ask: () =>
       getGridFuturesMoonStrategy({ orderType: type, base, quote, leverage, trend }).pipe(
         map((options) =>
-          options.map((option): ShownAIOption => ({
+          options.map((option): DisplayedAIOption => ({
             ...option,
             leverage,
             risk_type: 'moon',

@@ -5,29 +5,32 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { sentNumber } from '@/bot/create/summary';
-import { useFeeRate } from '@/bot/grid/questions';
+import { formatRequestNumber } from '@/bot/create/summary';
+import { useFeeRate } from '@/bot/grid/gridQueries';
 import { problemOf } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import { checkMTGFuturesPriceScale } from '@/bot/martingale/futuresChecks';
 import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
-import { useMTGFuturesAI } from '@/bot/martingale/proposals';
 import { immediately } from '@/bot/martingale/signals';
-import { useMinInvestment } from '@/bot/orderSize/leastInvestment';
+import { useMTGFuturesAI } from '@/bot/martingale/suggestions';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { chosenOf, MartingaleProposals } from '@/bot/screens/create/martingale/MartingaleProposals';
+import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';
+import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
+import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
+import { FormFrame } from '@/bot/screens/create/components/FormFrame';
+import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
+import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
+import { useApproximatePrice } from '@/bot/screens/create/components/useApproximatePrice';
+import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
+import {
+  MartingaleSuggestions,
+  selectSuggestion,
+} from '@/bot/screens/create/martingale/MartingaleSuggestions';
 import { martingaleSummary } from '@/bot/screens/create/martingale/martingaleSummary';
 import { SignalRow } from '@/bot/screens/create/martingale/SignalRow';
 import { StepFields } from '@/bot/screens/create/martingale/StepFields';
-import { Advanced } from '@/bot/screens/create/pieces/Advanced';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
-import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
-import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
-import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
-import { useGridLeverageSheetRef } from '@/bot/screens/create/pieces/useGridLeverageSheetRef';
-import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { PageLoading } from '@/component/loading/PageLoading';
@@ -36,8 +39,8 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { tellMisfits } from './checkTexts';
-import { draftOf, type FuturesDraft, futuresMartingaleOf, withoutMisfits } from './futuresDraft';
+import { reportRemovedSettings } from './checkTexts';
+import { draftOf, type FuturesDraft, futuresMartingaleOf, removeMisfits } from './futuresDraft';
 import { previewOrders } from './previewOrders';
 import { TradeRange } from './TradeRange';
 import { useLiquidation } from './useLiquidation';
@@ -49,13 +52,13 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   const st = useStr();
   const num = useNum();
   const isSignedIn = useIsLogin();
-  const [{ misfits, fitting }] = useState(() => withoutMisfits(draftOf(props), props, price));
-  useEffectOnce(() => tellMisfits(misfits));
+  const [{ misfits, fitting }] = useState(() => removeMisfits(draftOf(props), props, price));
+  useEffectOnce(() => reportRemovedSettings(misfits));
   const [draft, setDraft] = useState(fitting);
   const change = (part: Partial<FuturesDraft>) => setDraft((last) => ({ ...last, ...part }));
 
   const { info: suggestions = [], loading, error, refetch } = useMTGFuturesAI(symbol, draft.trend);
-  const suggestion = chosenOf(suggestions, draft.riskType);
+  const suggestion = selectSuggestion(suggestions, draft.riskType);
   const bot = futuresMartingaleOf(draft, symbol, suggestion);
   const precision = moneyDecimals(symbol);
   const isFilled = isPositive(bot.priceScale) && isPositive(bot.takeProfit);
@@ -93,7 +96,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
     setPressed(true);
     return start({
       typed: bot,
-      wish: draft.isProposed
+      dedupeKey: draft.isProposed
         ? {
             trend: draft.trend,
             invest: draft.invest,
@@ -121,7 +124,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
             ...baseSummary.rows,
             {
               title: st('grid_futures_dynamic_margin'),
-              value: sentNumber(request.gridProParam?.extra_margin, {
+              value: formatRequestNumber(request.gridProParam?.extra_margin, {
                 precision,
                 coin: symbol.quoteDisplay,
               }),
@@ -167,7 +170,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
         onSelected={(index) => change({ isProposed: index === 0 })}
       />
       {draft.isProposed ? (
-        <MartingaleProposals
+        <MartingaleSuggestions
           {...{ suggestions }}
           hasFailed={error !== null}
           isLoading={loading}
@@ -251,7 +254,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
 
 /** Form for futures martingales, which increase a leveraged position in growing steps. */
 export default function FuturesMartingaleForm(props: BotFormProps) {
-  const price = useNearPrice(props.symbol);
+  const price = useApproximatePrice(props.symbol);
   // The settings of a copied bot are checked against the price.
   if (props.seed && !price) return <PageLoading />;
   return <FuturesMartingaleFields {...props} price={price} />;

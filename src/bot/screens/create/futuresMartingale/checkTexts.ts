@@ -10,7 +10,7 @@ const misfitTexts = {
 } as const;
 
 /** Shows which settings of a copied bot were removed, if any. */
-export const tellMisfits = (misfits: Partial<Record<keyof typeof misfitTexts, boolean>>) => {
+export const reportRemovedSettings = (misfits: Partial<Record<keyof typeof misfitTexts, boolean>>) => {
   const texts = (['triggerError', 'lossStopError', 'tradeRangeError'] as const)
     .filter((name) => misfits[name])
     .map((name) => $st(misfitTexts[name]));
@@ -22,7 +22,7 @@ export const tellMisfits = (misfits: Partial<Record<keyof typeof misfitTexts, bo
 };
 
 /** Shows why the server rejected the check. */
-export const tellCheckFailure = (error: unknown) => {
+export const reportCheckError = (error: unknown) => {
   const refusalText = martingaleRefusal(error);
   if (refusalText) toast($st(refusalText));
   else showErrorToast(error);

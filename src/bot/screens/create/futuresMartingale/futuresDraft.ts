@@ -1,12 +1,12 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { typedBefore } from '@/bot/create/seed';
+import { enteredAmountOf } from '@/bot/create/seed';
 import { typedFuturesMartingale } from '@/bot/martingale/fromOrder';
 import { checkMTGFuturesCondition, judgePriceInTradeRange } from '@/bot/martingale/futuresChecks';
 import type { FuturesMartingaleForm } from '@/bot/martingale/futuresRequest';
-import type { MartingaleProposal } from '@/bot/martingale/proposals';
 import { immediately } from '@/bot/martingale/signals';
+import type { MartingaleSuggestion } from '@/bot/martingale/suggestions';
 import { MartingalePriceScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { numberOf } from '@/network/answer/fields';
@@ -44,7 +44,7 @@ export const draftOf = ({ seed, params }: BotFormProps): FuturesDraft => {
     ...emptyDraft,
     isProposed: false,
     ...typedFuturesMartingale(botData(seed.order)),
-    invest: typedBefore(seed, seed.order.quote),
+    invest: enteredAmountOf(seed, seed.order.quote),
     // A trigger price that was reached isn't copied.
     ...(!record.isConditionAndNotTriggered && { condition: '' }),
   };
@@ -56,7 +56,7 @@ const defaultLeverage = 3;
 export const futuresMartingaleOf = (
   draft: FuturesDraft,
   symbol: ExchangeSymbol,
-  suggestion?: MartingaleProposal,
+  suggestion?: MartingaleSuggestion,
 ): Omit<FuturesMartingaleForm, 'currentPrice' | 'minInvest' | 'available'> => {
   const { isProposed, riskType: _, trend, invest, extraMargin, ...own } = draft;
   const leverage = draft.leverage || Number(suggestion?.leverage) || defaultLeverage;
@@ -77,7 +77,7 @@ export const futuresMartingaleOf = (
 };
 
 /** Removes settings of a copied bot that don't fit the current price, and returns which ones. */
-export const withoutMisfits = (draft: FuturesDraft, { seed }: BotFormProps, price: Numeric) => {
+export const removeMisfits = (draft: FuturesDraft, { seed }: BotFormProps, price: Numeric) => {
   const { condition, stopScalingPrice: top, stopScalingPriceBottom: bottom } = draft;
   if (!seed) return { misfits: {}, fitting: draft };
   const record = botData(seed.order);

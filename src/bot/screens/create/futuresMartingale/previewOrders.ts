@@ -5,13 +5,13 @@ import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/m
 import { showPreview } from '@/bot/screens/create/martingale/preview';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
-import { askWithBody } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { tellCheckFailure } from './checkTexts';
+import { queryWithBody } from '@/network/request/requests';
+import { reportCheckError } from './checkTexts';
 
 /** Requests a check of a bot before it is created. */
 export const checkCreation = (request: Data) =>
-  askWithBody(botUrl('create', ExchangeOrderType.futures_martingale, 'check/'), request, {
+  queryWithBody(botUrl('create', ExchangeOrderType.futures_martingale, 'check/'), request, {
     authType: AuthType.Access,
   }).pipe(map(dataOf));
 
@@ -29,7 +29,7 @@ export const previewOrders = async (form: FuturesMartingaleForm) => {
       trend,
     });
   } catch (error) {
-    tellCheckFailure(error);
+    reportCheckError(error);
   } finally {
     ProgressHud.dismiss();
   }

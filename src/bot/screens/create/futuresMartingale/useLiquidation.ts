@@ -6,8 +6,8 @@ import { liquidationIn } from '@/bot/futuresGrid/liquidationText';
 import { problemOf } from '@/bot/invalidForm';
 import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
 import { textOf } from '@/network/answer/fields';
+import { debounceQuery } from '@/network/query/debounceQuery';
 import { useQuery } from '@/network/query/useQuery';
-import { whileTyped } from '@/network/query/whileTyped';
 import { checkCreation } from './previewOrders';
 
 /** Formatted liquidation price if the bot started now, as estimated by the server. Undefined while loading. */
@@ -18,7 +18,7 @@ export const useLiquidation = (form: FuturesMartingaleForm) => {
   const request = isComplete ? getFuturesMartingaleRequest(form) : {};
   const { data, isLoading } = useQuery({
     key: ['futuresMartingaleLiquidation', request, form.currentPrice],
-    ask: whileTyped(() =>
+    ask: debounceQuery(() =>
       checkCreation(request).pipe(map((answer) => textOf(answer.estimate_liquidation_price) ?? '')),
     ),
     enabled: isComplete,

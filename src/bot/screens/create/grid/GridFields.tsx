@@ -13,12 +13,12 @@ import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
 import { useRequiredBalance } from '@/bot/grid/balance';
 import { countProblem, realMaxGridCount } from '@/bot/grid/count';
 import { openingPrice } from '@/bot/grid/gridForm';
+import { useFeeRate } from '@/bot/grid/gridQueries';
 import { isOnChain } from '@/bot/grid/isOnChain';
 import { checkPriceErrorV2 } from '@/bot/grid/priceChecks';
 import { GridTradingCalcProfitPerGrid as profitsPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
-import type { GridProposal } from '@/bot/grid/proposals';
-import { useFeeRate } from '@/bot/grid/questions';
-import { getCreateOrderRequest, mostOfEachOrder } from '@/bot/grid/spotGrid';
+import { getCreateOrderRequest, maxOrderSize } from '@/bot/grid/spotGrid';
+import type { SpotGridSuggestion } from '@/bot/grid/suggestions';
 import { useMinInvest } from '@/bot/grid/useMinInvest';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
@@ -27,13 +27,13 @@ import {
   getCreateOrderRequest as getLoanGridRequest,
   loanGridLiquidationPrice,
 } from '@/bot/loanGrid/request';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
-import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
-import { FormRange } from '@/bot/screens/create/pieces/FormRange';
-import { GridSlippageRow } from '@/bot/screens/create/pieces/GridSlippageRow';
-import { investProblem } from '@/bot/screens/create/pieces/investProblem';
-import { useAskAnew } from '@/bot/screens/create/pieces/useAskAnew';
-import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
+import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
+import { FormFrame } from '@/bot/screens/create/components/FormFrame';
+import { FormRange } from '@/bot/screens/create/components/FormRange';
+import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow';
+import { investProblem } from '@/bot/screens/create/components/investProblem';
+import { useInitialPrice } from '@/bot/screens/create/components/useInitialPrice';
+import { useRefetchOutsideRange } from '@/bot/screens/create/components/useRefetchOutsideRange';
 import { VButton } from '@/component/button/VButton';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -43,13 +43,13 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { GridAdvanced } from './GridAdvanced';
 import { draftOf, type GridDraft, gridOf, moneyOf, noStop, variantOf } from './gridDraft';
 import { GridInvest } from './GridInvest';
-import { GridProposals } from './GridProposals';
+import { GridSuggestions } from './GridSuggestions';
 import { gridSummary, loanGridSummary } from './gridSummary';
 import { LoanFields } from './LoanFields';
 import { OwnRange } from './OwnRange';
 
 interface SuggestionQuery {
-  suggestions: readonly GridProposal[];
+  suggestions: readonly SpotGridSuggestion[];
   isLoading: boolean;
   /** False for cached suggestions that are still being refreshed. */
   isCurrent: boolean;
@@ -62,7 +62,7 @@ interface Props extends BotFormProps {
   /** Suggested ranges. */
   offer?: SuggestionQuery;
   /** Identifies the suggestion in the request if the user doesn't change it. */
-  copyOf?: (suggestion: GridProposal) => { copyType: string; copyFrom?: string };
+  copyOf?: (suggestion: SpotGridSuggestion) => { copyType: string; copyFrom?: string };
   /** For grids with a loan. */
   lending?: { leverages: readonly number[]; liquidationBar?: Numeric };
   /** Replaces the settings if only the investment can be chosen. */
@@ -98,13 +98,13 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
     : { bottom: '', top: '', row: '' };
   const typed = draft.isCustom ? draft.range : undefined;
   const range = typed ?? proposed;
-  useAskAnew(symbol, typed ? undefined : suggestion, offer?.refetch);
+  useRefetchOutsideRange(symbol, typed ? undefined : suggestion, offer?.refetch);
   const chosen = { ...gridOf(draft, range, props), liquidationBar: lending?.liquidationBar };
 
   const balances = { baseAvailable: funds?.base, quoteAvailable: funds?.quote };
   const feeRate = useFeeRate(symbol);
   // The first price is precise enough for the form. The request uses the current one.
-  const currentPrice = useFirstPrice(symbol);
+  const currentPrice = useInitialPrice(symbol);
   const form = { ...chosen, ...balances, currentPrice, fee: feeRate };
   const least = useMinInvest(form, feeRate, { enabled: !draft.useAllCoins });
   const requiredBalance = useRequiredBalance(form);
@@ -120,7 +120,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const [isPressed, setPressed] = useState(false);
   const money = {
     ...moneyOf(draft, symbol, funds),
-    ...(draft.useAllCoins ? { available: mostOfEachOrder(form) } : { least }),
+    ...(draft.useAllCoins ? { available: maxOrderSize(form) } : { least }),
   };
   const investmentProblem = (isSubmitted: boolean) =>
     (draft.useAllCoins ? requiredBalance.error : undefined) ??
@@ -141,7 +141,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
       typed: chosen,
       // Suggestions change over time, and copied ranges follow the price. Leaving them out makes a second tap with the same
       // choice a retry.
-      wish: {
+      dedupeKey: {
         ...chosen,
         symbol: undefined,
         liquidationBar: undefined,
@@ -223,7 +223,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
         />
       )}
       {!given && !draft.isCustom && (
-        <GridProposals
+        <GridSuggestions
           {...{ suggestions, isLoading, profit }}
           chosen={suggestion}
           hasFailed={offer?.hasFailed ?? false}

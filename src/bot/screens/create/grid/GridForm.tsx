@@ -1,5 +1,5 @@
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { useGridAIStrategy } from '@/bot/grid/proposals';
+import { useGridAIStrategy } from '@/bot/grid/suggestions';
 import { GridFields } from './GridFields';
 
 /** Form for spot grids, with a suggested or custom range. */

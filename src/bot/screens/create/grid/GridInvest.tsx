@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import type { useRequiredBalance } from '@/bot/grid/balance';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { InvestField } from '@/bot/screens/create/pieces/InvestField';
+import { InvestField } from '@/bot/screens/create/components/InvestField';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import type { GridDraft, moneyOf } from './gridDraft';

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { useLocale } from '@/base/texts/translate';
 import { latestPrice } from '@/bot/latestPrice';
-import { type Stop, StopField, type StopSide, stopSides } from '@/bot/screens/create/pieces/StopField';
+import { type Stop, StopField, type StopSide, stopSides } from '@/bot/screens/create/components/StopField';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { stopLossProblem, type StopSubject, takeProfitProblem } from './stopProblem';
 

@@ -5,22 +5,22 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { checkChangeSlippageControl } from '@/bot/create/checks/offerLimit';
-import { type BotSeed, typedBefore } from '@/bot/create/seed';
+import { type BotSeed, enteredAmountOf } from '@/bot/create/seed';
 import { fractionOf, typedNumber, typedPercent } from '@/bot/create/typed';
+import { useFeeRate } from '@/bot/grid/gridQueries';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
-import { useFeeRate } from '@/bot/grid/questions';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
-import { useMinInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
-import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
-import { FormRange } from '@/bot/screens/create/pieces/FormRange';
-import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
-import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
-import { NoProposal } from '@/bot/screens/create/pieces/Proposals';
-import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
+import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';
+import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
+import { FormFrame } from '@/bot/screens/create/components/FormFrame';
+import { FormRange } from '@/bot/screens/create/components/FormRange';
+import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
+import { checkInvest } from '@/bot/screens/create/components/investProblem';
+import { MissingSuggestionNotice } from '@/bot/screens/create/components/SuggestionPicker';
+import { useInitialPrice } from '@/bot/screens/create/components/useInitialPrice';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -29,7 +29,14 @@ import { textOf } from '@/network/answer/fields';
 import { type AdvancedDraft, GridAdvanced } from './GridAdvanced';
 import { noStop, stopOf } from './gridDraft';
 import { gridRows, noStopNote, rangeNote } from './gridSummary';
-import { fromBothCoins, type InfinityGrid, lossOf, requestOf, spendable, trend } from './infinityGrid';
+import {
+  feeLossProblem,
+  type InfinityGrid,
+  requestOf,
+  spendableAmount,
+  splitBetweenCoins,
+  trend,
+} from './infinityGrid';
 import { useInfinityProposal } from './useInfinityProposal';
 
 /** Suggested profit per grid of an infinity grid, which is higher for leveraged tokens. */
@@ -54,7 +61,7 @@ const draftOf = (seed?: BotSeed): Draft => {
     bottom: typedNumber(grid?.low),
     percent: typedPercent(data.profit_per_grid),
     gridType: textOf(data.grid_type) ?? 'geometric',
-    invest: typedBefore(seed, order?.quote ?? ''),
+    invest: enteredAmountOf(seed, order?.quote ?? ''),
     useAllCoins: false,
     openingLimit: '',
     slippage: typedNumber(data.slippage),
@@ -72,7 +79,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
   const { isCustom, percent, openingLimit, ...chosenSettings } = draft;
   const { bottom: suggestedBottom, isLoading, hasFailed, refetch } = useInfinityProposal(symbol);
-  const firstPrice = useFirstPrice(symbol);
+  const firstPrice = useInitialPrice(symbol);
 
   const proposed = suggestedProfitOf(symbol);
   const grid: InfinityGrid = {
@@ -93,7 +100,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const [isPressed, setPressed] = useState(false);
   const fee = useFeeRate(symbol);
   const lossProblem =
-    isCustom && fee && isPositive(percent) ? lossOf(grid, { price: firstPrice, fee }) : undefined;
+    isCustom && fee && isPositive(percent) ? feeLossProblem(grid, { price: firstPrice, fee }) : undefined;
   const money = { least, coin, precision };
   const create = () => {
     setPressed(true);
@@ -106,10 +113,10 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         if (!isPositive(chosen.bottom)) throw invalidForm(st('grid_create_no_bottom'));
         if (!isPositive(chosen.profitPerGrid)) throw invalidForm(st('grid_create_no_profit'));
         if (!isPositive(chosen.price)) throw invalidForm(st('grid_error_no_price'));
-        const loss = lossOf(chosen, chosen);
+        const loss = feeLossProblem(chosen, chosen);
         if (loss) throw invalidForm(loss);
         const { invest, trigger, takeProfit, stopLoss, useAllCoins, price } = chosen;
-        checkInvest(invest, { ...money, available: spendable(chosen.funds, useAllCoins, price) });
+        checkInvest(invest, { ...money, available: spendableAmount(chosen.funds, useAllCoins, price) });
         // The price may have passed a stop since it was set, which would end the bot immediately.
         const stopProblem = checkTakeProfitAndStopLostForRunningOrder({
           trend,
@@ -119,7 +126,9 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         });
         if (stopProblem) throw invalidForm(stopProblem);
         const invested =
-          useAllCoins && chosen.funds ? fromBothCoins(invest, chosen.funds, { price, symbol }) : undefined;
+          useAllCoins && chosen.funds
+            ? splitBetweenCoins(invest, chosen.funds, { price, symbol })
+            : undefined;
         return { gridProParam: requestOf(chosen, symbol, invested), ...(!isCustom && { copyType: 'ai' }) };
       },
       summary: (request, { price, trigger }) => ({
@@ -166,7 +175,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
           <FieldProblem text={lossProblem} />
         </>
       ) : !suggestedBottom && !isLoading ? (
-        <NoProposal
+        <MissingSuggestionNotice
           text={st('grid_create_no_proposal')}
           hasFailed={hasFailed}
           onRetry={() => void refetch()}
@@ -182,7 +191,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         value={draft.invest}
         onChange={(invest) => change({ invest })}
         {...money}
-        available={spendable(funds, draft.useAllCoins, firstPrice)}
+        available={spendableAmount(funds, draft.useAllCoins, firstPrice)}
         isPressed={isPressed}
       />
       <GridAdvanced

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { FormRow } from '@/bot/screens/create/pieces/FormRow';
+import { FormRow } from '@/bot/screens/create/components/FormRow';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';

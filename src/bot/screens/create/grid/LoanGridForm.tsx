@@ -2,7 +2,7 @@ import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { useLeverageRates, useLiquidationBar } from '@/bot/loanGrid/request';
-import { BotUnAvailablePage } from '@/bot/screens/create/pieces/BotUnAvailablePage';
+import { BotUnAvailablePage } from '@/bot/screens/create/components/BotUnAvailablePage';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { GridFields } from './GridFields';

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
-import type { GridProposal } from '@/bot/grid/proposals';
+import type { SpotGridSuggestion } from '@/bot/grid/suggestions';
 import { RangeFields, type TypedRange } from '@/bot/screens/components/RangeFields';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
+import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { ParamsList } from '@/component/row/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -14,7 +14,7 @@ interface Props {
   problem?: string;
   price: Numeric;
   most: number;
-  suggestions: readonly GridProposal[];
+  suggestions: readonly SpotGridSuggestion[];
   profit?: string;
 }
 

@@ -2,8 +2,8 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isGridRange } from '@/base/trade/gridLines';
 import { recommendedGridCount } from '@/bot/grid/count';
-import type { GridProposal } from '@/bot/grid/proposals';
-import { useFeeRate } from '@/bot/grid/questions';
+import { useFeeRate } from '@/bot/grid/gridQueries';
+import type { SpotGridSuggestion } from '@/bot/grid/suggestions';
 import type { TypedRange } from '@/bot/screens/components/RangeFields';
 import { VButton } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -19,7 +19,7 @@ interface Props {
   price: Numeric;
   most: number;
   /** If a suggestion has the same range, its tested number of grids is recommended. */
-  suggestions: readonly GridProposal[];
+  suggestions: readonly SpotGridSuggestion[];
   onChoose: (count: string) => void;
 }
 

@@ -1,20 +1,20 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
-import { gridOf as recordOf } from '@/bot/card/faces/spotGrids';
 import { botData } from '@/bot/card/life';
-import { movingOf } from '@/bot/change/adjust/trailing';
+import { gridOf as recordOf } from '@/bot/card/presentations/spotGrids';
+import { movingOptionOf } from '@/bot/change/adjust/trailing';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import { formTermsOf } from '@/bot/create/formTerms';
-import { typedBefore } from '@/bot/create/seed';
+import { enteredAmountOf } from '@/bot/create/seed';
 import { fractionOf, typedNumber } from '@/bot/create/typed';
+import { convertCopiedStop } from '@/bot/grid/convertCopiedStop';
 import { isOnChain } from '@/bot/grid/isOnChain';
 import { isProfitStop } from '@/bot/grid/stopKinds';
-import { takenOver } from '@/bot/grid/takenOver';
 import type { BotType } from '@/bot/kinds/kinds';
 import type { LoanGridForm } from '@/bot/loanGrid/request';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { TypedRange } from '@/bot/screens/components/RangeFields';
-import type { Stop } from '@/bot/screens/create/pieces/StopField';
+import type { Stop } from '@/bot/screens/create/components/StopField';
 import { CateType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { textOf } from '@/network/answer/fields';
@@ -98,7 +98,7 @@ const anyStopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number)
   const grid = order.exchangeGridV5Order;
   const set = grid?.[`${side}_stop_type`];
   if (!grid || !level || !isProfitStop(set)) return stopOf(order, side, level);
-  const copiedStop = takenOver(order, { kind: set, level }, grid.totalCost);
+  const copiedStop = convertCopiedStop(order, { kind: set, level }, grid.totalCost);
   if (!copiedStop.level) return noStop;
   // Losses are negative.
   return {
@@ -111,7 +111,7 @@ const anyStopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number)
 /** Undefined if one of the settings is missing, as the server requires all of them. */
 const movingOption = (order: ExchangeOrder): GridDraft['moving'] => {
   const { movingIndicatorType, movingIndicatorInterval, movingIndicatorParam, movingTrailingUpParam } =
-    movingOf(order) ?? {};
+    movingOptionOf(order) ?? {};
   return movingIndicatorType && movingIndicatorInterval && movingIndicatorParam && movingTrailingUpParam
     ? { movingIndicatorType, movingIndicatorInterval, movingIndicatorParam, movingTrailingUpParam }
     : undefined;
@@ -155,7 +155,7 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
         ? GridFuturesTrend.short
         : trend,
     investsBase,
-    invest: typedBefore(seed, investsBase ? base : quote),
+    invest: enteredAmountOf(seed, investsBase ? base : quote),
     leverage: grid.leverage || undefined,
     slippage: typedNumber(botData(seed.order).slippage),
     // A trigger price that was reached isn't copied.

@@ -2,8 +2,8 @@ import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { BotOrderCloseModel, GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { formTermsOf } from '@/bot/create/formTerms';
-import { isOutside, sentNumber, sentPrice, type Summary } from '@/bot/create/summary';
-import { liquidationPriceText, priceIn } from '@/bot/futuresGrid/liquidationPrice';
+import { formatRequestNumber, formatRequestPrice, isOutside, type Summary } from '@/bot/create/summary';
+import { knownPriceOf, liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
 import { openingOf } from '@/bot/grid/spotGrid';
 import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
@@ -14,7 +14,7 @@ import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const num = (value: unknown, decimals: number, coin?: string) =>
-  sentNumber(value, { precision: decimals, coin });
+  formatRequestNumber(value, { precision: decimals, coin });
 
 const gridTypes: Partial<Record<string, PlainMessageId>> = {
   geometric: 'grid_geometric_interval',
@@ -28,12 +28,12 @@ export const gridRows = (
 ): Summary['rows'] => {
   const { baseDisplay, quoteDisplay, amount } = symbol;
   const gridType = gridTypes[textOf(sent.grid_type) ?? ''];
-  const price = (value: unknown) => sentPrice(value, symbol, quoteDisplay);
+  const price = (value: unknown) => formatRequestPrice(value, symbol, quoteDisplay);
   const invested = [
     num(sent.base_total_investment, amount, baseDisplay),
     num(sent.quote_total_investment, 8, quoteDisplay),
   ].filter((part) => part !== undefined);
-  const range = [sentPrice(sent.bottom, symbol), sentPrice(sent.top, symbol)].filter(
+  const range = [formatRequestPrice(sent.bottom, symbol), formatRequestPrice(sent.top, symbol)].filter(
     (part) => part !== undefined,
   );
   const stop = (level: unknown, delay: unknown, closeModel: unknown, kind: unknown) => {
@@ -79,13 +79,19 @@ export const gridRows = (
       title: $st('futures_grid_moving'),
       value: isPositive(textOf(sent.moving_trailing_up_param)) ? $st('futures_grid_moving_on') : undefined,
     },
-    { title: $st('grid_create_profit'), value: sentNumber(profit, { style: 'percent', precision: 2 }) },
+    {
+      title: $st('grid_create_profit'),
+      value: formatRequestNumber(profit, { style: 'percent', precision: 2 }),
+    },
     { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: price(sent.condition) },
     {
       title: $st('grid_create_opening_limit'),
       value: price(sent.open_position_buy_limit ?? sent.open_position_sell_limit),
     },
-    { title: $st('slippage_limit'), value: sentNumber(sent.slippage, { style: 'percent', precision: 2 }) },
+    {
+      title: $st('slippage_limit'),
+      value: formatRequestNumber(sent.slippage, { style: 'percent', precision: 2 }),
+    },
     {
       about: 'stop',
       title: $st('trade_take_profit'),
@@ -166,7 +172,7 @@ export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summ
   const last = loanGridLiquidationPrice(form);
   const value = liquidationPriceText(
     last,
-    (price) => sentPrice(price, form.symbol, form.symbol.quoteDisplay) ?? '--',
+    (price) => formatRequestPrice(price, form.symbol, form.symbol.quoteDisplay) ?? '--',
   );
   const noStop = noStopNote(request);
   return {
@@ -175,7 +181,7 @@ export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summ
     notes: [
       rangeNote(form),
       ...idleNote(traded),
-      ...(noStop.length && priceIn(last) ? [$st('grid_create_loan_no_stop')] : noStop),
+      ...(noStop.length && knownPriceOf(last) ? [$st('grid_create_loan_no_stop')] : noStop),
       $st('grid_create_loan_risk'),
     ],
   };

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { noStop } from './gridDraft';
-import { fromBothCoins, type InfinityGrid, lossOf, requestOf } from './infinityGrid';
+import { feeLossProblem, type InfinityGrid, requestOf, splitBetweenCoins } from './infinityGrid';
 
 const symbol = pairForTests('BTC/USDT', { amount: 4 });
 const grid: InfinityGrid = {
@@ -31,12 +31,14 @@ test.each([
   ['1000', { base: '0', quote: '1000' }],
   ['2000', { base: '0.01', quote: '1500' }],
 ])('if both coins are invested, %s USDT uses the base coin only for the missing part', (invest, expected) => {
-  expect(fromBothCoins(invest, { base: '1', quote: '1500' }, { price: '50000', symbol })).toEqual(expected);
+  expect(splitBetweenCoins(invest, { base: '1', quote: '1500' }, { price: '50000', symbol })).toEqual(
+    expected,
+  );
 });
 
 test('rejects arithmetic levels whose profit at the current price is below the fees', () => {
   const at = { price: '400000', fee: '0.001' };
-  expect(lossOf(grid, at)).toBeUndefined();
-  expect(lossOf({ ...grid, gridType: 'arithmetic' }, at)).toBe('bot_profit_below_fees');
-  expect(lossOf({ ...grid, gridType: 'arithmetic' }, { ...at, price: '50000' })).toBeUndefined();
+  expect(feeLossProblem(grid, at)).toBeUndefined();
+  expect(feeLossProblem({ ...grid, gridType: 'arithmetic' }, at)).toBe('bot_profit_below_fees');
+  expect(feeLossProblem({ ...grid, gridType: 'arithmetic' }, { ...at, price: '50000' })).toBeUndefined();
 });

@@ -5,7 +5,7 @@ import { getConditionDirection, GridCheckOpenPositionPriceLimit } from '@/bot/gr
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { given } from '@/network/request/ask';
+import { omitEmptyFields } from '@/network/request/requests';
 import type { AdvancedDraft } from './GridAdvanced';
 
 export interface InfinityGrid extends Omit<AdvancedDraft, 'isCustom' | 'openingLimit'> {
@@ -46,7 +46,7 @@ export const requestOf = (
       triggerPrice: trigger,
       currentPrice: price ?? '',
     }).buy,
-    ...given({ slippage: grid.slippage }),
+    ...omitEmptyFields({ slippage: grid.slippage }),
     profit_stop: takeProfit.level,
     close_sell_model_profit_stop: takeProfit.closeModel,
     loss_stop: stopLoss.level,
@@ -55,7 +55,7 @@ export const requestOf = (
 };
 
 /** Error text if trades would make a loss after fees. With arithmetic levels, the relative profit decreases with the price. */
-export const lossOf = (
+export const feeLossProblem = (
   { gridType, bottom, profitPerGrid, trigger }: InfinityGrid,
   { price, fee }: { price?: string; fee: string },
 ) => {
@@ -68,13 +68,13 @@ export const lossOf = (
 type Funds = NonNullable<BotFormProps['funds']>;
 
 /** Available balance in the quote coin. Undefined while loading. */
-export const spendable = (funds: Funds | undefined, hasBoth: boolean, price = '') => {
+export const spendableAmount = (funds: Funds | undefined, hasBoth: boolean, price = '') => {
   if (!funds || !hasBoth) return funds?.quote;
   return isPositive(price) ? new SafeDecimal(funds.base).times(price).plus(funds.quote).toFixed() : undefined;
 };
 
 /** Splits an investment, using the base coin only for what exceeds the quote balance. */
-export const fromBothCoins = (
+export const splitBetweenCoins = (
   invest: string,
   { quote }: Funds,
   { price, symbol }: { price: string; symbol: ExchangeSymbol },

@@ -6,30 +6,37 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { typedBefore } from '@/bot/create/seed';
+import { enteredAmountOf } from '@/bot/create/seed';
 import { type HedgeSide, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
-import { useFeeRate } from '@/bot/grid/questions';
+import { useFeeRate } from '@/bot/grid/gridQueries';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice, useAtPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { Notes } from '@/bot/screens/components/Notes';
+import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
+import { FormFrame } from '@/bot/screens/create/components/FormFrame';
+import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
 import { shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
 import { FuturesStops, stopsProblem } from '@/bot/screens/create/futuresGrid/FuturesStops';
-import { Advanced } from '@/bot/screens/create/pieces/Advanced';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
-import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
-import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
-import { plainName } from '@/community/people/quoted';
+import { plainName } from '@/community/people/isolatedName';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
-import { FundedLeg } from './FundedLeg';
-import { hedgeBot, roomProblem, subjectAt } from './hedgeBot';
+import { hedgeBot, subjectAt, totalLimitProblem } from './hedgeBot';
 import { HedgeRange } from './HedgeRange';
-import { type Hedge, hedgeOf, hedgeRequest, type HedgeLeg, investedIn, legsOf } from './hedgeRequest';
+import {
+  type Hedge,
+  hedgeDraftFrom,
+  type HedgeLeg,
+  hedgeRequest,
+  legsOf,
+  totalInvestmentOf,
+} from './hedgeRequest';
 import { LegCard } from './LegCard';
+import { LegSheetWithBalance } from './LegSheetWithBalance';
 import { useHedgeInfo } from './useHedgeInfo';
 
 const trend = GridFuturesTrend.long;
@@ -40,7 +47,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
   const st = useStr();
   const num = useNum();
   const [hedge, setHedge] = useState(() =>
-    hedgeOf(seed?.order, typedBefore(seed, symbol.quote), moneyDecimals(symbol)),
+    hedgeDraftFrom(seed?.order, enteredAmountOf(seed, symbol.quote), moneyDecimals(symbol)),
   );
   const change = (part: Partial<Hedge>) => setHedge((last) => ({ ...last, ...part }));
   const legs = legsOf(hedge);
@@ -57,7 +64,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
 
   const open = (side: HedgeSide) => {
     ask<HedgeLeg>(inSheet([650]), ({ answer, leave }) => (
-      <FundedLeg
+      <LegSheetWithBalance
         {...{ side, symbol, hedge }}
         type={kind.type}
         leading={params.copyBot}
@@ -99,8 +106,8 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
     symbol,
     (price) => price && stopsProblem(hedge, subjectAt(price, liquidationPrices)),
   );
-  const limitProblem = roomProblem(hedge, symbol, most);
-  const isTooMuch = funds !== undefined && investedIn(hedge).greaterThan(funds.quote);
+  const limitProblem = totalLimitProblem(hedge, symbol, most);
+  const isTooMuch = funds !== undefined && totalInvestmentOf(hedge).greaterThan(funds.quote);
   return (
     // The confirmation includes the liquidation price.
     <FormFrame onPress={create} isWaiting={isLoading}>
@@ -120,7 +127,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
         data={[
           {
             title: st('hedge_grid_whole'),
-            value: legs.length ? num(investedIn(hedge), { precision, coin }) : undefined,
+            value: legs.length ? num(totalInvestmentOf(hedge), { precision, coin }) : undefined,
           },
           {
             title: st('word_available'),

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
-import { FormRange } from '@/bot/screens/create/pieces/FormRange';
+import { FormRange } from '@/bot/screens/create/components/FormRange';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Hedge, legsOf } from './hedgeRequest';
 

@@ -6,7 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
+import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { ParamsList } from '@/component/row/ParamsList';

@@ -6,22 +6,22 @@ import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { Spaced } from '@/bot/screens/components/Spaced';
+import { VerticalStack } from '@/bot/screens/components/VerticalStack';
+import { InvestField } from '@/bot/screens/create/components/InvestField';
 import { moneyProblem, shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
 import { ShapeFields } from '@/bot/screens/create/futuresGrid/ShapeFields';
 import { ShapeRange } from '@/bot/screens/create/futuresGrid/ShapeRange';
-import { riskOf, suggested } from '@/bot/screens/create/futuresGrid/Suggestions';
+import { findSuggestion, riskNameOf } from '@/bot/screens/create/futuresGrid/Suggestions';
 import { useGridTerms } from '@/bot/screens/create/futuresGrid/useGridTerms';
 import { useShape } from '@/bot/screens/create/futuresGrid/useShape';
-import { InvestField } from '@/bot/screens/create/pieces/InvestField';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Hedge, type HedgeLeg, hedgeRequest, roomFor } from './hedgeRequest';
+import { type Hedge, type HedgeLeg, hedgeRequest, remainingLimitFor } from './hedgeRequest';
 import { useHedgeInfo } from './useHedgeInfo';
 
 interface Props {
@@ -67,7 +67,7 @@ export const LegSheet = (props: Props) => {
   });
   const change = (part: Partial<HedgeLeg>) => {
     const next = { ...draft, ...part };
-    const proposed = next.isCustom ? undefined : suggested(offer.options, next.suggestion);
+    const proposed = next.isCustom ? undefined : findSuggestion(offer.options, next.suggestion);
     const { leverage } = proposed ?? next;
     if (!draft.invest || leverage === offer.shape.leverage) {
       setDraft((last) => ({ ...last, ...part }));
@@ -89,7 +89,7 @@ export const LegSheet = (props: Props) => {
     ...draft,
     ...offer.shape,
     tab: side,
-    risk: offer.option && riskOf(offer.option, offer.options),
+    risk: offer.option && riskNameOf(offer.option, offer.options),
   };
   const { fee, profit, least, most } = useGridTerms({ ...leg, extraMargin: '', trigger: '' }, symbol, symbol);
   // The limit doesn't depend on the investment. Leaving it out avoids requests while the user types.
@@ -106,7 +106,7 @@ export const LegSheet = (props: Props) => {
   const money = { symbol, available, least, most };
   const moneyFields = { tab: side, invest: draft.invest, extraMargin: '' };
   const unit = { precision: moneyDecimals(symbol), coin: symbol.quoteDisplay };
-  const remainingLimit = roomFor(side, hedge, mostOfBoth);
+  const remainingLimit = remainingLimitFor(side, hedge, mostOfBoth);
   const limit = remainingLimit && isPositive(most) ? SafeDecimal.min(remainingLimit, most) : most;
   const roomProblem = () => {
     const max = num(mostOfBoth, { ...unit, rounding: 'floor' });
@@ -138,7 +138,7 @@ export const LegSheet = (props: Props) => {
         },
       ]}
     >
-      <Spaced>
+      <VerticalStack>
         <ShapeRange {...{ symbol }} shown={symbol} shape={leg} isTyped={leg.isCustom} />
         <ShapeFields
           {...offer}
@@ -166,7 +166,7 @@ export const LegSheet = (props: Props) => {
             { title: st('grid_create_profit'), value: profit, explanation: st('grid_create_profit_text') },
           ]}
         />
-      </Spaced>
+      </VerticalStack>
     </SheetFrame>
   );
 };

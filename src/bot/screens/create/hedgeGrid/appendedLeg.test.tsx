@@ -7,7 +7,7 @@ import { fingerprintOf } from '@/change/recovery/pendingRequests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
-import { type HedgeLeg, legWishOf } from './hedgeRequest';
+import { type HedgeLeg, legDedupeKeyOf } from './hedgeRequest';
 import { LegSheet } from './LegSheet';
 
 exchangeForTests();
@@ -75,6 +75,6 @@ test('suggestions that differ only in their leverage have different fingerprints
     });
     unmount();
   }
-  const [calm, bold] = onSet.mock.calls.map(([leg]) => fingerprintOf(legWishOf(leg)));
+  const [calm, bold] = onSet.mock.calls.map(([leg]) => fingerprintOf(legDedupeKeyOf(leg)));
   expect(bold).not.toBe(calm);
 });

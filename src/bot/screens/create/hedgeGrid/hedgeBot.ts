@@ -4,8 +4,8 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotKind } from '@/bot/create/BotKind';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import type { NewBot } from '@/bot/create/startBot';
+import type { LiquidationPrices } from '@/bot/futuresGrid/displayedLiquidation';
 import { hedgeStopDelays } from '@/bot/futuresGrid/hedge/stopDelays';
-import type { LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
@@ -14,8 +14,8 @@ import { shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProble
 import { stopsProblem } from '@/bot/screens/create/futuresGrid/FuturesStops';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { given } from '@/network/request/ask';
-import { type Hedge, hedgeRequest, investedIn, legsOf, legWishOf } from './hedgeRequest';
+import { omitEmptyFields } from '@/network/request/requests';
+import { type Hedge, hedgeRequest, legDedupeKeyOf, legsOf, totalInvestmentOf } from './hedgeRequest';
 import { hedgeSummary } from './hedgeSummary';
 
 /** Data to validate the stops of a hedge against. */
@@ -32,8 +32,8 @@ export const subjectAt = (price?: string, liquidation?: LiquidationPrices) => ({
 });
 
 /** Returns an error text if both grids exceed their total limit. */
-export const roomProblem = (hedge: Hedge, symbol: ExchangeSymbol, most?: Numeric): string | undefined =>
-  isPositive(most) && investedIn({ ...hedge, extraMargin: '' }).greaterThan(most)
+export const totalLimitProblem = (hedge: Hedge, symbol: ExchangeSymbol, most?: Numeric): string | undefined =>
+  isPositive(most) && totalInvestmentOf({ ...hedge, extraMargin: '' }).greaterThan(most)
     ? $st('hedge_grid_too_much', {
         amount: $num(most, {
           precision: moneyDecimals(symbol),
@@ -76,9 +76,9 @@ export const hedgeBot = (
   const { most, ...estimates } = terms;
   return {
     typed: hedge,
-    wish: {
+    dedupeKey: {
       ...hedge,
-      ...Object.fromEntries(legsOf(hedge).map(({ side, leg }) => [side, legWishOf(leg)])),
+      ...Object.fromEntries(legsOf(hedge).map(({ side, leg }) => [side, legDedupeKeyOf(leg)])),
     },
     now: () => ({ price: latestPrice(symbol), available: owned, ...estimates }),
     build: (chosen) => {
@@ -90,16 +90,19 @@ export const hedgeBot = (
         .map(({ leg }) => shapeProblem(leg, { symbol, price, fee, isPressed: true }))
         .find(Boolean);
       const isUnpaid = legs.some(({ leg }) => !isPositive(leg.invest));
-      const isTooMuch = available !== undefined && investedIn(chosen).greaterThan(available);
+      const isTooMuch = available !== undefined && totalInvestmentOf(chosen).greaterThan(available);
       const problem =
         rangeError ??
         (isUnpaid ? $st('grid_error_invest') : undefined) ??
         (isTooMuch ? $st('trade_error_balance_not_enough') : undefined) ??
-        roomProblem(chosen, symbol, most) ??
+        totalLimitProblem(chosen, symbol, most) ??
         stopsProblem(chosen, subjectAt(price, chosen.liquidationPrices));
       if (problem !== undefined) throw invalidForm(problem);
       return {
-        gridProParam: { ...hedgeRequest(kind.type, chosen, symbol), ...given({ customize_name: name }) },
+        gridProParam: {
+          ...hedgeRequest(kind.type, chosen, symbol),
+          ...omitEmptyFields({ customize_name: name }),
+        },
         ...copied,
       };
     },
@@ -110,7 +113,10 @@ export const hedgeBot = (
         warning: chosen.warning,
         fee: chosen.fee,
       });
-      const value = $num(investedIn(chosen), { precision: moneyDecimals(symbol), coin: symbol.quoteDisplay });
+      const value = $num(totalInvestmentOf(chosen), {
+        precision: moneyDecimals(symbol),
+        coin: symbol.quoteDisplay,
+      });
       return {
         ...summary,
         rows: [{ about: 'invested', title: $st('hedge_grid_whole'), value }, ...rows],

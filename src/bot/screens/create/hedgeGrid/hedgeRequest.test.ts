@@ -5,12 +5,12 @@ import { fingerprintOf } from '@/change/recovery/pendingRequests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import {
   type Hedge,
+  hedgeDraftFrom,
   type HedgeLeg,
-  hedgeOf,
   hedgeRequest,
-  investedIn,
-  legWishOf,
-  roomFor,
+  legDedupeKeyOf,
+  remainingLimitFor,
+  totalInvestmentOf,
 } from './hedgeRequest';
 import { hedgeSummary } from './hedgeSummary';
 
@@ -48,23 +48,23 @@ test.each<[string, Hedge]>([
     // The request and the record have different names for the margin.
     hm_order_data: { ...sent, extra_margin: chosen.extraMargin },
   });
-  expect(hedgeOf(order)).toEqual({ short: undefined, ...chosen });
+  expect(hedgeDraftFrom(order)).toEqual({ short: undefined, ...chosen });
   // The investment of another user's bot isn't copied.
-  const shared = hedgeOf(order && { ...order, isPublished: true });
+  const shared = hedgeDraftFrom(order && { ...order, isPublished: true });
   expect(shared).toMatchObject({ long: { ...hedge.long, invest: '' }, extraMargin: '' });
   // An investment that was entered before is split in the same ratio.
   const sums = chosen.short ? ['200', '100', '50'] : ['350', undefined, ''];
-  const { long, short, extraMargin } = hedgeOf(order && { ...order, isPublished: true }, '350');
+  const { long, short, extraMargin } = hedgeDraftFrom(order && { ...order, isPublished: true }, '350');
   expect([long?.invest, short?.invest, extraMargin]).toEqual(sums);
 });
 
 test('calculates the remaining balance and limit of one grid', () => {
-  expect(investedIn(hedge).toFixed()).toBe('175');
-  expect(investedIn(hedge, 'long').toFixed()).toBe('75');
+  expect(totalInvestmentOf(hedge).toFixed()).toBe('175');
+  expect(totalInvestmentOf(hedge, 'long').toFixed()).toBe('75');
   // The total limit excludes the margin.
-  expect(roomFor('long', hedge, '120')?.toFixed()).toBe('70');
-  expect(roomFor('short', hedge, '90')?.toFixed()).toBe('0');
-  expect(roomFor('short', hedge)).toBeUndefined();
+  expect(remainingLimitFor('long', hedge, '120')?.toFixed()).toBe('70');
+  expect(remainingLimitFor('short', hedge, '90')?.toFixed()).toBe('0');
+  expect(remainingLimitFor('short', hedge)).toBeUndefined();
 });
 
 const moved = { range: { bottom: '41000', top: '81000', row: '21' }, leverage: 4, suggestion: 'balanced 4' };
@@ -81,5 +81,7 @@ test.each<[string, Partial<HedgeLeg>, Partial<HedgeLeg>, boolean]>([
   ['a suggestion that was selected before', {}, { suggestion: 'balanced 4' }, true],
 ])('compares the intents of two grids: %s', (_, first, next, isSame) => {
   const leg = { ...legOf('long', '100'), ...first };
-  expect(fingerprintOf(legWishOf({ ...leg, ...next })) === fingerprintOf(legWishOf(leg))).toBe(isSame);
+  expect(fingerprintOf(legDedupeKeyOf({ ...leg, ...next })) === fingerprintOf(legDedupeKeyOf(leg))).toBe(
+    isSame,
+  );
 });

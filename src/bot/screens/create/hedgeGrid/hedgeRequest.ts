@@ -5,12 +5,16 @@ import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
-import { realPrice, shapeFields, shapeWishOf } from '@/bot/screens/create/futuresGrid/futuresGridRequest';
+import {
+  realPrice,
+  shapeDedupeKeyOf,
+  shapeFields,
+} from '@/bot/screens/create/futuresGrid/futuresGridRequest';
 import type { FuturesStopsValue } from '@/bot/screens/create/futuresGrid/FuturesStops';
 import type { ShapeDraft } from '@/bot/screens/create/futuresGrid/useShape';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Fields, given } from '@/network/request/ask';
+import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
 /** One of the two grids. `range` is the one to send, whether suggested or custom. */
 export interface HedgeLeg extends ShapeDraft {
@@ -25,7 +29,7 @@ export interface Hedge extends FuturesStopsValue, Partial<Record<HedgeSide, Hedg
 }
 
 /** Identifies a grid when a request is repeated after a lost response. */
-export const legWishOf = (leg: HedgeLeg) => ({ invest: leg.invest, ...shapeWishOf(leg) });
+export const legDedupeKeyOf = (leg: HedgeLeg) => ({ invest: leg.invest, ...shapeDedupeKeyOf(leg) });
 
 export const legsOf = (hedge: Hedge) =>
   hedgeSides.flatMap((side) => {
@@ -34,15 +38,15 @@ export const legsOf = (hedge: Hedge) =>
   });
 
 /** Total investment, optionally without one of the grids. */
-export const investedIn = (hedge: Hedge, without?: HedgeSide): SafeDecimal =>
+export const totalInvestmentOf = (hedge: Hedge, without?: HedgeSide): SafeDecimal =>
   legsOf(hedge)
     .filter(({ side }) => side !== without)
     .reduce((sum, { leg }) => sum.plus(leg.invest), new SafeDecimal(hedge.extraMargin));
 
 /** Remaining investment limit of one grid, as both share a total. Undefined if that is unknown. */
-export const roomFor = (side: HedgeSide, hedge: Hedge, most?: Numeric): SafeDecimal | undefined =>
+export const remainingLimitFor = (side: HedgeSide, hedge: Hedge, most?: Numeric): SafeDecimal | undefined =>
   isPositive(most)
-    ? SafeDecimal.max(0, new SafeDecimal(most).minus(investedIn({ ...hedge, extraMargin: '' }, side)))
+    ? SafeDecimal.max(0, new SafeDecimal(most).minus(totalInvestmentOf({ ...hedge, extraMargin: '' }, side)))
     : undefined;
 
 /** Both grids end together with market orders, and are paid out in dollars. */
@@ -70,7 +74,7 @@ export const hedgeRequest = (type: string, hedge: Hedge, symbol: ExchangeSymbol)
       { ...shapeFields(leg, symbol), quote_investment: leg.invest },
     ]),
   ),
-  ...given({ extra_margin_amount: hedge.extraMargin }),
+  ...omitEmptyFields({ extra_margin_amount: hedge.extraMargin }),
   ...stopFields('profit_stop', hedge.takeProfit, symbol),
   ...stopFields('loss_stop', hedge.stopLoss, symbol),
 });
@@ -89,7 +93,7 @@ const copiedLeg = (tab: HedgeSide, grid: HedgeGridSide | undefined, invest: stri
  * Initial values, taken from the copied bot if there is one. Stops aren't copied, as they depend on the price. Neither is the
  * investment of another user's bot, but an amount that the user has already `typed` is split in the same ratio.
  */
-export const hedgeOf = (order?: ExchangeOrder, typed = '', precision = 2): Hedge => {
+export const hedgeDraftFrom = (order?: ExchangeOrder, typed = '', precision = 2): Hedge => {
   const { long, short, extra_margin: margin } = order?.exchangeGridV4FuturesHedgeGridOrder ?? {};
   const amounts = [long?.initQuoteAmount, short?.initQuoteAmount, margin].filter(isPositive);
   const total = SafeDecimal.sum(0, ...amounts.map((sum) => sum ?? 0));

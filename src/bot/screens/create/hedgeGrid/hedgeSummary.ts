@@ -3,13 +3,13 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import type { Summary } from '@/bot/create/summary';
+import { type LiquidationPrices, liquidationsFor } from '@/bot/futuresGrid/displayedLiquidation';
 import { hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { riskNotes } from '@/bot/futuresGrid/riskNotes';
-import { type LiquidationPrices, liquidationsFor } from '@/bot/futuresGrid/shownLiquidation';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
 import { convertFuturesGrid, convertHedgeGrid, type HedgeGridSide } from '@/bot/read/futuresGridRecord';
-import { sentStops } from '@/bot/screens/create/futuresGrid/futuresGridSummary';
+import { formatSentStops } from '@/bot/screens/create/futuresGrid/futuresGridSummary';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -53,7 +53,7 @@ export const hedgeSummary = (
   const total = shares.reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
   // Stops of the whole bot are displayed like those of a long grid.
   const stops = { ...convertFuturesGrid(sent, symbol), trendForUI: GridFuturesTrend.long };
-  const { takeProfit, stopLoss } = sentStops(stops, symbol);
+  const { takeProfit, stopLoss } = formatSentStops(stops, symbol);
   return {
     parts: shares.map(({ title, amount }) => ({ title, share: amount.div(total).toNumber() })),
     rows: [

@@ -1,19 +1,19 @@
 import { map } from 'rxjs';
 import { $num, useNum, type WriteNumber } from '@/base/texts/numbers';
+import { type LiquidationPrices, toLiquidationPrices } from '@/bot/futuresGrid/displayedLiquidation';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import {
-  liquidationEnds,
   liquidationIn,
+  liquidationLimits,
   processLiquidNoTrendPriceDisplay,
 } from '@/bot/futuresGrid/liquidationText';
-import { bothEnds, type LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
 import { readTradeInfo, type TradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { convertHedgeGrid } from '@/bot/read/futuresGridRecord';
-import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
+import { useApproximatePrice } from '@/bot/screens/create/components/useApproximatePrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { debounceQuery } from '@/network/query/debounceQuery';
 import { useQuery } from '@/network/query/useQuery';
-import { whileTyped } from '@/network/query/whileTyped';
-import { askWithBody, type Fields, hosts } from '@/network/request/ask';
+import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 
 interface LiquidationInfo {
   liquidation: string;
@@ -30,7 +30,9 @@ interface HedgeInfo extends Partial<LiquidationInfo> {
 }
 
 const ask = (request: Fields) =>
-  askWithBody(`${hosts().tradingBotApiHost}/future_hedge_grid/trade_info/`, request).pipe(map(readTradeInfo));
+  queryWithBody(`${hosts().tradingBotApiHost}/future_hedge_grid/trade_info/`, request).pipe(
+    map(readTradeInfo),
+  );
 
 const liquidationInfoOf = (
   info: TradeInfo,
@@ -40,9 +42,9 @@ const liquidationInfoOf = (
 ): LiquidationInfo => {
   const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = info;
   const { upLiqui, downLiqui } = processLiquidNoTrendPriceDisplay(up, down, symbol.precision);
-  const ends = bothEnds({ up: upLiqui, down: downLiqui });
+  const ends = toLiquidationPrices({ up: upLiqui, down: downLiqui });
   return {
-    liquidation: liquidationEnds('no_trend', (end) => liquidationIn(symbol, ends[end], write)),
+    liquidation: liquidationLimits('no_trend', (end) => liquidationIn(symbol, ends[end], write)),
     liquidationPrices: ends,
     warning: liquidationTip(convertHedgeGrid(request, symbol), up, down),
   };
@@ -55,10 +57,10 @@ export const askHedgeLiquidation = (request: Fields, symbol: ExchangeSymbol) =>
 /** Investment limit and liquidation prices of a hedge. `request` is undefined if it has no grids. */
 export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol): HedgeInfo => {
   const num = useNum();
-  const price = useNearPrice(symbol);
+  const price = useApproximatePrice(symbol);
   const { data, isLoading } = useQuery({
     key: ['hedgeGridInfo', request, price],
-    ask: whileTyped(() => ask(request ?? {})),
+    ask: debounceQuery(() => ask(request ?? {})),
     enabled: request !== undefined,
   });
   if (!data || !request) return { isLoading, warning: '' };

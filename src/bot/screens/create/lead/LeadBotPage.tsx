@@ -11,10 +11,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { readBot } from '@/bot/change/readBot';
 import { startBot } from '@/bot/create/startBot';
 import { isPositive } from '@/bot/isPositive';
-import { afterCreation } from '@/bot/screens/create/afterCreation';
-import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
-import { CheckedInvestField, IsBalanceUnknown } from '@/bot/screens/create/pieces/InvestField';
-import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
+import { FormFrame } from '@/bot/screens/create/components/FormFrame';
+import { CheckedInvestField, IsBalanceLoadingContext } from '@/bot/screens/create/components/InvestField';
+import { checkInvest } from '@/bot/screens/create/components/investProblem';
+import { openCreatedBot } from '@/bot/screens/create/openCreatedBot';
 import { openShareSettings } from '@/bot/screens/share/settings/openShareSettings';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import { PageHeader } from '@/component/page/PageHeader';
@@ -68,7 +68,7 @@ export default function LeadBotPage() {
       {
         kind: { key: type, type },
         onCreated: ({ orderId: id }) => {
-          const wasHere = afterCreation(id ? { id, orderType: type } : undefined, page);
+          const wasHere = openCreatedBot(id ? { id, orderType: type } : undefined, page);
           if (!id || !wasHere) return;
           // Opens the sharing settings, as a profit share is required before others can follow the bot.
           readBot({ id, orderType: type })
@@ -91,13 +91,13 @@ export default function LeadBotPage() {
         }
         onPress={create}
       >
-        <IsBalanceUnknown value={isSignedIn && isLoading}>
+        <IsBalanceLoadingContext value={isSignedIn && isLoading}>
           <CheckedInvestField
             value={amount}
             onChange={setAmount}
             {...{ coin, precision, available, isPressed }}
           />
-        </IsBalanceUnknown>
+        </IsBalanceLoadingContext>
         <Text style={style.text}>{st('lead_text')}</Text>
         <View style={style.row}>
           <Text style={style.label}>{st('lead_new_money')}</Text>

@@ -6,14 +6,14 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MTG_QUOTE } from '@/bot/martingale/request';
-import { pickCoins } from '@/bot/screens/create/pieces/pickCoins';
-import { StoppedCoins } from '@/bot/screens/create/pieces/StoppedCoins';
+import { pickCoins } from '@/bot/screens/create/components/pickCoins';
+import { StoppedCoins } from '@/bot/screens/create/components/StoppedCoins';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
 
-export const mostCoins = 10;
+export const maxCoins = 10;
 
 interface Props {
   pairs: readonly ExchangeSymbol[];
@@ -28,7 +28,7 @@ export const MTGMultiChangeCoinsView = ({ pairs, onChange }: Props) => {
   const stopped = useMaintainSymbolList();
   const keys = pairs.map(({ symbol }) => symbol);
   const pick = () =>
-    pickCoins({ quote: MTG_QUOTE, chosen: keys, least: 2, most: mostCoins }).subscribe(onChange);
+    pickCoins({ quote: MTG_QUOTE, chosen: keys, least: 2, most: maxCoins }).subscribe(onChange);
   return (
     <View style={style.box}>
       <Text style={style.title}>{st('word_coins')}</Text>
@@ -50,7 +50,7 @@ export const MTGMultiChangeCoinsView = ({ pairs, onChange }: Props) => {
             </TouchableOpacity>
           </View>
         ))}
-        {pairs.length < mostCoins && (
+        {pairs.length < maxCoins && (
           <TouchableOpacity role="button" onPress={pick} style={[style.chip, style.add]}>
             <Plus size={16} color={accent} />
             <Text style={style.name}>{st('bot_create_coins')}</Text>
@@ -58,8 +58,8 @@ export const MTGMultiChangeCoinsView = ({ pairs, onChange }: Props) => {
         )}
       </View>
       <StoppedCoins keys={keys} />
-      {pairs.length >= mostCoins && (
-        <Text style={style.note}>{st('martingale_coins_full', { most: String(mostCoins) })}</Text>
+      {pairs.length >= maxCoins && (
+        <Text style={style.note}>{st('martingale_coins_full', { most: String(maxCoins) })}</Text>
       )}
     </View>
   );

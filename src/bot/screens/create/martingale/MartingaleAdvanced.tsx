@@ -1,12 +1,12 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { immediately, type MarketSignal } from '@/bot/martingale/signals';
-import { Advanced } from '@/bot/screens/create/pieces/Advanced';
+import { Advanced } from '@/bot/screens/create/components/Advanced';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import type { MartingaleDraft } from './martingaleDraft';
-import { mostCoins } from './MTGMultiChangeCoinsView';
+import { maxCoins } from './MTGMultiChangeCoinsView';
 import { SignalRow } from './SignalRow';
 import { StopLossRow } from './StopLossRow';
 
@@ -38,7 +38,7 @@ export const MartingaleAdvanced = ({ draft, change, symbol, isMulti, isSmart, si
             value={maxActiveCoins}
             onTextChanged={(text) => change({ maxActiveCoins: text })}
             precision={0}
-            maxValue={mostCoins}
+            maxValue={maxCoins}
           />
           <TradeInputV2
             label={st('martingale_most_orders')}

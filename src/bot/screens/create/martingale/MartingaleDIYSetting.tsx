@@ -7,7 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { mostSafetyOrders } from '@/bot/martingale/fields';
+import { maxSafetyOrders } from '@/bot/martingale/fields';
 import type { DiyOrder } from '@/bot/martingale/request';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { NumberInput } from '@/component/form/number/NumberInput';
@@ -87,7 +87,7 @@ export const MartingaleDIYSetting = ({ rows, onChange }: Props) => {
     ...(hasProfits ? [st('martingale_table_profit')] : []),
   ];
   const buttons = [
-    { name: st('martingale_table_add'), Icon: Plus, act: add, isOff: rows.length > mostSafetyOrders },
+    { name: st('martingale_table_add'), Icon: Plus, act: add, isOff: rows.length > maxSafetyOrders },
     {
       name: st('martingale_table_remove'),
       Icon: Minus,

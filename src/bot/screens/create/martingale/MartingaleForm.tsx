@@ -2,21 +2,21 @@ import { useState } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { useFeeRate } from '@/bot/grid/questions';
+import { useFeeRate } from '@/bot/grid/gridQueries';
 import { invalidForm, problemOf } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import { plannedOrders } from '@/bot/martingale/ladder';
 import { calcMTGDiyMinInvest, calculateMartingaleMinInvest } from '@/bot/martingale/minimum';
 import { useMTGMultiMinInvest } from '@/bot/martingale/multiMinimum';
-import { useMartingaleAIInfo } from '@/bot/martingale/proposals';
 import { getMartingaleRequest, martingaleStepLimits, martingaleTerms } from '@/bot/martingale/request';
 import { marketSignals } from '@/bot/martingale/signals';
+import { useMartingaleAIInfo } from '@/bot/martingale/suggestions';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
-import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
-import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
-import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
+import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
+import { FormFrame } from '@/bot/screens/create/components/FormFrame';
+import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
+import { useInitialPrice } from '@/bot/screens/create/components/useInitialPrice';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { LinkRow } from '@/component/row/LinkRow';
@@ -29,7 +29,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { MartingaleAdvanced } from './MartingaleAdvanced';
 import { MartingaleDIYSetting } from './MartingaleDIYSetting';
 import { draftOf, type MartingaleDraft, martingaleOf, variantOf } from './martingaleDraft';
-import { chosenOf, MartingaleProposals } from './MartingaleProposals';
+import { MartingaleSuggestions, selectSuggestion } from './MartingaleSuggestions';
 import { martingaleSummary } from './martingaleSummary';
 import { MTGMultiChangeCoinsView } from './MTGMultiChangeCoinsView';
 import { showPreview } from './preview';
@@ -70,14 +70,14 @@ export default function MartingaleForm(props: BotFormProps) {
 
   const pairs = isMulti ? draft.coins.flatMap((key) => SymbolDataProvider.getSymbol(key) ?? []) : [symbol];
   const { proposals: suggestions, isLoading, error, refetch } = useMartingaleAIInfo(pairs[0] ?? symbol);
-  const suggestion = chosenOf(suggestions, draft.riskType);
+  const suggestion = selectSuggestion(suggestions, draft.riskType);
   const { data: signals = [] } = useQuery({
     ...marketSignals(pairs.map(({ base, quote }) => `${base}_${quote}`)),
     enabled: useIsLogin() && !isSmart && pairs.length > 0,
   });
 
   const bot = martingaleOf(draft, { variant, pairs, suggestion });
-  const firstPrice = useFirstPrice(symbol);
+  const firstPrice = useInitialPrice(symbol);
   const precision = moneyDecimals(symbol);
   const { least: serverMinimum } = useMTGMultiMinInvest(
     martingaleTerms({ ...bot, minInvest: '', available: '' }),
@@ -101,7 +101,7 @@ export default function MartingaleForm(props: BotFormProps) {
     setPressed(true);
     return start({
       typed: bot,
-      wish: {
+      dedupeKey: {
         ...(draft.way === 'proposed' ? { invest: draft.invest, risk: suggestion?.riskType } : bot),
         coins: pairs.map((pair) => pair.symbol),
       },
@@ -138,7 +138,7 @@ export default function MartingaleForm(props: BotFormProps) {
         onSelected={(index) => change({ way: ways[index] })}
       />
       {draft.way === 'proposed' && (
-        <MartingaleProposals
+        <MartingaleSuggestions
           {...{ suggestions, isLoading }}
           hasFailed={error !== null}
           chosen={suggestion}

@@ -5,11 +5,11 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { mostSafetyOrders } from '@/bot/martingale/fields';
+import { maxSafetyOrders } from '@/bot/martingale/fields';
 import { riskLevels, safetyOrderRows } from '@/bot/martingale/safetyOrders';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
+import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { LeverageSlider } from '@/component/slider/sliders';
@@ -26,7 +26,7 @@ const SafetyOrdersSheet = ({ value, onDone }: { value: Orders; onDone: (orders: 
   const st = useStr();
   const [orders, setOrders] = useState(value);
   const count = numberOf(orders.safetyOrders);
-  const rows = safetyOrderRows(orders.volumeScale, mostSafetyOrders);
+  const rows = safetyOrderRows(orders.volumeScale, maxSafetyOrders);
   return (
     <SheetFrame
       title={st('martingale_safety_orders')}
@@ -38,7 +38,7 @@ const SafetyOrdersSheet = ({ value, onDone }: { value: Orders; onDone: (orders: 
         <LeverageSlider
           value={count}
           minValue={0}
-          maxValue={mostSafetyOrders}
+          maxValue={maxSafetyOrders}
           trackBallCount={3}
           onValueChange={(chosen) => setOrders({ ...orders, safetyOrders: String(chosen) })}
         />

@@ -12,10 +12,10 @@ import {
   timeLapse,
 } from '@/bot/martingale/signals';
 import { RSISignalIconography } from '@/bot/screens/components/RSISignalIconography';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
+import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
+import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { Options } from '@/component/choice/Options';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { type Book, booksFor, removeBook, saveBook } from '@/bot/martingale/books';
 import type { DiyOrder } from '@/bot/martingale/request';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { Options } from '@/component/choice/Options';
 import { CustomInput } from '@/component/form/CustomInput';
 import { SheetFrame } from '@/component/sheet/SheetFrame';

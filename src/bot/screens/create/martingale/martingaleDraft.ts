@@ -1,10 +1,10 @@
 import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { typedBefore } from '@/bot/create/seed';
+import { enteredAmountOf } from '@/bot/create/seed';
 import { typedMartingale } from '@/bot/martingale/fromOrder';
-import type { MartingaleProposal } from '@/bot/martingale/proposals';
 import type { DiyOrder, MartingaleForm } from '@/bot/martingale/request';
 import { immediately, timeLapse } from '@/bot/martingale/signals';
+import type { MartingaleSuggestion } from '@/bot/martingale/suggestions';
 import { heldCoins } from '@/bot/read/heldCoins';
 import type { MartingaleOrder } from '@/bot/read/portfolioRecord';
 import { MartingalePriceScaleType, MartingaleSubType } from '@/bot/terms';
@@ -86,7 +86,7 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
   return {
     ...draft,
     ...typed,
-    invest: typedBefore(seed, symbol.quote),
+    invest: enteredAmountOf(seed, symbol.quote),
     // A step in dollars makes no sense for several coins.
     ...(variant.isMulti && isAmount && { priceScaleType: draft.priceScaleType, priceScale: '' }),
     // Time-based signals aren't copied: they are specific to the bot.
@@ -99,7 +99,7 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
 interface About {
   variant: Variant;
   pairs: readonly ExchangeSymbol[];
-  suggestion?: MartingaleProposal;
+  suggestion?: MartingaleSuggestion;
 }
 
 /** Returns only the fields that are visible for the selected way to define orders. */

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
 import type { OrderRequest } from '@/bot/create/createOrder';
-import { sentNumber, sentPrice, type Summary } from '@/bot/create/summary';
+import { formatRequestNumber, formatRequestPrice, type Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
 import { signalOf } from '@/bot/martingale/fromOrder';
 import { type MarketSignal, signalName } from '@/bot/martingale/signals';
@@ -39,7 +39,7 @@ const rangeText = (bottom: string | undefined, top: string | undefined, coin: st
   return bottom && $st('martingale_range_from', { price: `${bottom} ${coin}` });
 };
 
-const percent = (value: unknown) => sentNumber(value, { style: 'percent', precision: 2 });
+const percent = (value: unknown) => formatRequestNumber(value, { style: 'percent', precision: 2 });
 
 /** Losses can be negative in the request, but are displayed as positive values. */
 const lossText = (value: unknown) => percent(new SafeDecimal(textOf(value) ?? '').abs().toFixed());
@@ -53,10 +53,10 @@ export const martingaleSummary = (
   const coins = recordsOf(sent.coins ?? sent.portfolio);
   const leverage = textOf(sent.leverage);
   const [coin = {}] = coins;
-  const price = (value: unknown) => sentPrice(value, symbol, symbol.quoteDisplay);
+  const price = (value: unknown) => formatRequestPrice(value, symbol, symbol.quoteDisplay);
   const isTable = coin.price_scale_type === MTGCoinScaleType.custom;
   const isFixed = coin.price_scale_type === MTGCoinScaleType.fixedNum;
-  const bound = (value: unknown) => sentPrice(value, symbol);
+  const bound = (value: unknown) => formatRequestPrice(value, symbol);
   const openLoss = lossText(sent.unrealized_stop_loss_percentage);
   const loss = lossText(sent.stop_loss_percentage ?? sent.loss_stop);
   const share = firstShare(coin);
@@ -74,7 +74,7 @@ export const martingaleSummary = (
       {
         about: 'invested',
         title: $st('bot_grid_confirm_invest'),
-        value: sentNumber(sent.total_invest, { precision: 8, coin: symbol.quoteDisplay }),
+        value: formatRequestNumber(sent.total_invest, { precision: 8, coin: symbol.quoteDisplay }),
       },
       {
         title: $st('word_coins'),
@@ -89,7 +89,7 @@ export const martingaleSummary = (
       {
         about: 'leverage',
         title: $st('bot_leverage_title'),
-        value: sentNumber(leverage, { precision: 0 })?.concat('x'),
+        value: formatRequestNumber(leverage, { precision: 0 })?.concat('x'),
       },
       {
         title: $st('martingale_price_step'),
@@ -123,10 +123,13 @@ export const martingaleSummary = (
         title: $st('bot.mtg.futures.signal.name'),
         value: textOf(coin.signal_type) && signalName(signalOf(coin), signals),
       },
-      { title: $st('martingale_most_coins'), value: sentNumber(sent.max_active_coins, { precision: 0 }) },
+      {
+        title: $st('martingale_most_coins'),
+        value: formatRequestNumber(sent.max_active_coins, { precision: 0 }),
+      },
       {
         title: $st('martingale_most_orders'),
-        value: sentNumber(coin.max_active_safety_orders, { precision: 0 }),
+        value: formatRequestNumber(coin.max_active_safety_orders, { precision: 0 }),
       },
       { about: 'stop', title: $st('martingale_whole_profit'), value: percent(sent.profit_stop) },
       {

@@ -6,17 +6,17 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { fractionOf } from '@/bot/create/typed';
-import { useFeeRate } from '@/bot/grid/questions';
+import { useFeeRate } from '@/bot/grid/gridQueries';
 import { problemOf } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice, useAtPrice } from '@/bot/latestPrice';
 import { passedTrigger } from '@/bot/orders/smartTrade';
 import { finerCostDecimals, getMinAmount } from '@/bot/orderSize/limits';
-import { Advanced } from '@/bot/screens/create/pieces/Advanced';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
-import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
-import { InvestField } from '@/bot/screens/create/pieces/InvestField';
-import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
+import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
+import { FormFrame } from '@/bot/screens/create/components/FormFrame';
+import { InvestField } from '@/bot/screens/create/components/InvestField';
+import { useInitialPrice } from '@/bot/screens/create/components/useInitialPrice';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -44,7 +44,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const [isPressed, setPressed] = useState(false);
   const change = (part: Partial<OrderDraft>) => setDraft((last) => ({ ...last, ...part }));
   const feeRate = useFeeRate(symbol, 'taker');
-  const firstPrice = useFirstPrice(symbol);
+  const firstPrice = useInitialPrice(symbol);
   const way = ways[draft.way];
   const triggerProblem = useAtPrice(symbol, (price) =>
     way?.isFollowing && isPositive(draft.trigger) && price

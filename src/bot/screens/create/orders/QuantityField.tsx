@@ -1,6 +1,6 @@
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { isPositive } from '@/bot/isPositive';
-import { InvestField } from '@/bot/screens/create/pieces/InvestField';
+import { InvestField } from '@/bot/screens/create/components/InvestField';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {

@@ -7,34 +7,34 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { typedBefore } from '@/bot/create/seed';
+import { enteredAmountOf } from '@/bot/create/seed';
 import { typedLoss, typedNumber, typedPercent } from '@/bot/create/typed';
 import { invalidForm } from '@/bot/invalidForm';
 import {
   type CopySignal,
   copySignals,
-  isSignalAsRead,
+  isSignalShareUnchanged,
   signalOfBot,
   smartCopyRequest,
   stopDecimals,
 } from '@/bot/orders/smartCopy';
-import { useMinInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';
 import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
 import { leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
-import { Advanced } from '@/bot/screens/create/pieces/Advanced';
-import { BotUnAvailablePage } from '@/bot/screens/create/pieces/BotUnAvailablePage';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
-import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
-import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
-import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
-import { OptionRow } from '@/bot/screens/create/pieces/OptionRow';
-import { PercentStops } from '@/bot/screens/create/pieces/PercentStops';
-import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
-import { useGridLeverageSheetRef } from '@/bot/screens/create/pieces/useGridLeverageSheetRef';
-import { quoted } from '@/community/people/quoted';
+import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { BotUnAvailablePage } from '@/bot/screens/create/components/BotUnAvailablePage';
+import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
+import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
+import { FormFrame } from '@/bot/screens/create/components/FormFrame';
+import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
+import { checkInvest } from '@/bot/screens/create/components/investProblem';
+import { OptionRow } from '@/bot/screens/create/components/OptionRow';
+import { PercentStops } from '@/bot/screens/create/components/PercentStops';
+import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
+import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
+import { isolatedName } from '@/community/people/isolatedName';
 import { LinkButton } from '@/component/form/LinkButton';
 import { PageLoading } from '@/component/loading/PageLoading';
 import { flagOf, textOf } from '@/network/answer/fields';
@@ -52,7 +52,7 @@ const draftOf = ({ symbol, seed, params }: BotFormProps) => {
   const { strategy } = params.botParams ?? {};
   return {
     signalId: strategy?.id ?? textOf(data.kol_signal_id) ?? '',
-    amount: typedBefore(seed, symbol.quote),
+    amount: enteredAmountOf(seed, symbol.quote),
     // The leverage belongs to the copied signal, and is reset when another one is selected.
     leverage: copy?.trade_type === 'futures' ? leverageOfCopy(copy) : undefined,
     isCompounding: strategy?.isCompounding ?? flagOf(data.compound),
@@ -97,7 +97,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   const shareNote =
     signal?.share !== undefined && signal.share > 0
       ? st('smart_copy_share', {
-          name: quoted(signal.expert) || st('bot_card_leader'),
+          name: isolatedName(signal.expert) || st('bot_card_leader'),
           percent: num(signal.share, { style: 'percent', precision: 2 }),
         })
       : undefined;
@@ -105,7 +105,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
     setPressed(true);
     return start({
       typed: { ...draft, signal },
-      wish: { ...draft, signal: signal?.id },
+      dedupeKey: { ...draft, signal: signal?.id },
       now: () => ({ available: funds?.quote }),
       build: ({ available, signal: followed, ...copy }) => {
         if (!followed) throw invalidForm(noSignal);
@@ -121,7 +121,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
           }),
         };
       },
-      checks: [({ signal: followed }) => !followed || isSignalAsRead(symbol, followed)],
+      checks: [({ signal: followed }) => !followed || isSignalShareUnchanged(symbol, followed)],
       summary: (request) => ({
         ...smartCopySummary(request, { precision, coin: symbol.quoteDisplay }),
         notes: shareNote === undefined ? [] : [shareNote],

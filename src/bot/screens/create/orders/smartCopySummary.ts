@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { OrderRequest } from '@/bot/create/createOrder';
-import { sentNumber, type Summary } from '@/bot/create/summary';
+import { formatRequestNumber, type Summary } from '@/bot/create/summary';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -21,7 +21,7 @@ export const smartCopySummary = (
     {
       about: 'invested',
       title: $st('bot_grid_confirm_invest'),
-      value: sentNumber(sent.amount, { precision, coin }),
+      value: formatRequestNumber(sent.amount, { precision, coin }),
     },
     { title: $st('bot_leverage_title'), value: sent.leverage ? `${textOf(sent.leverage)}x` : undefined },
     { title: $st('copy_compound'), value: sent.compound === true ? $st('copy_compound_yes') : undefined },

@@ -7,15 +7,15 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
+import { BotUnAvailablePage } from '@/bot/screens/create/components/BotUnAvailablePage';
+import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow';
 import { trendOf, variantOf } from '@/bot/screens/create/futuresGrid/futuresDraft';
-import { riskOf, Suggestions } from '@/bot/screens/create/futuresGrid/Suggestions';
+import { riskNameOf, Suggestions } from '@/bot/screens/create/futuresGrid/Suggestions';
 import { type ShapeDraft, useShape } from '@/bot/screens/create/futuresGrid/useShape';
-import { BotUnAvailablePage } from '@/bot/screens/create/pieces/BotUnAvailablePage';
-import { GridSlippageRow } from '@/bot/screens/create/pieces/GridSlippageRow';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { type Bonus, isOver, useBonusesFor, useTimeOfNext } from '@/rewards/bonuses/bonuses';
-import { GivenGrid } from './GivenGrid';
-import { NoBonus } from './NoBonus';
+import { type Bonus, isBonusExpired, useBonusesFor, useTimeUpdatedAt } from '@/rewards/bonuses/bonuses';
+import { MissingBonusNotice } from './MissingBonusNotice';
+import { PresetGridForm } from './PresetGridForm';
 import { useStartWithBonus } from './useStartWithBonus';
 
 type Chosen = Pick<ShapeDraft, 'tab' | 'suggestion'>;
@@ -44,7 +44,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
   const startWith = useStartWithBonus();
   const [, explanation] = tabs.find(([name]) => name === tab) ?? [];
   return (
-    <GivenGrid
+    <PresetGridForm
       {...props}
       start={startWith(bonus, start)}
       {...{ shape, isWaiting }}
@@ -52,7 +52,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
       invest={bonus.bonus_amount}
       bonusId={bonus.bonus_id}
       copied={{ copyType: 'ai', copyFrom: option?.strategy_id }}
-      risk={option && riskOf(option, options)}
+      risk={option && riskNameOf(option, options)}
     >
       {choice}
       <Text style={style.note}>{bonus.bonus_copywriting}</Text>
@@ -74,7 +74,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
         onRetry={() => void refetch()}
       />
       <GridSlippageRow {...{ symbol, slippage }} trend={trendOf(tab)} onChange={setSlippage} />
-    </GivenGrid>
+    </PresetGridForm>
   );
 };
 
@@ -93,9 +93,10 @@ export default function BonusGridForm(props: BotFormProps) {
   } = useBonusesFor('future_grid', isActive && isSignedIn && !bonusInfo);
   const [chosen, setChosen] = useState<string>();
   const bonus = bonusInfo ?? bonuses.find(({ bonus_id }) => bonus_id === chosen) ?? bonuses[0];
-  const time = useTimeOfNext(bonusInfo ? [bonusInfo.expire_time] : []);
-  if (bonusInfo && isOver(bonusInfo, time)) return <BotUnAvailablePage desc={st('bonus_grid_over')} />;
-  if (!bonus) return <NoBonus {...{ isLoading, error, refetch }} />;
+  const time = useTimeUpdatedAt(bonusInfo ? [bonusInfo.expire_time] : []);
+  if (bonusInfo && isBonusExpired(bonusInfo, time))
+    return <BotUnAvailablePage desc={st('bonus_grid_over')} />;
+  if (!bonus) return <MissingBonusNotice {...{ isLoading, error, refetch }} />;
   if (props.symbol.quote !== INVEST_COIN)
     return (
       <BotUnAvailablePage

@@ -1,10 +1,10 @@
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import type { Named } from '@/bot/published/publishedBot';
+import type { BotReference } from '@/bot/published/publishedBot';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 
 /** Replaces the form if the settings of the copied bot are hidden. */
-export const PrivateSettings = ({ bot: { id, type } }: { bot: Named }) => {
+export const PrivateSettings = ({ bot: { id, type } }: { bot: BotReference }) => {
   const st = useStr();
   return (
     <EmptyComponent

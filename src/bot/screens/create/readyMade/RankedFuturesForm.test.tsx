@@ -15,8 +15,8 @@ vi.mock('@/rewards/bonuses/bonuses', async (load) => ({
 }));
 vi.mock('./StrategyInfoView', () => ({ StrategyInfoView: () => null }));
 vi.mock('@/bot/screens/copy/LeaderSettings', () => ({ LeaderSettings: () => null }));
-vi.mock('./GivenGrid', () => ({
-  GivenGrid: ({ bonusId, children }: { bonusId?: string; children: unknown }) => [
+vi.mock('./PresetGridForm', () => ({
+  PresetGridForm: ({ bonusId, children }: { bonusId?: string; children: unknown }) => [
     `Paid by ${bonusId ?? 'the user'}`,
     children,
   ],

@@ -7,18 +7,18 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/suggestions';
 import { isCopyType } from '@/bot/read/follows';
 import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';
+import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow';
 import { draftOf, trendOf } from '@/bot/screens/create/futuresGrid/futuresDraft';
-import { GridSlippageRow } from '@/bot/screens/create/pieces/GridSlippageRow';
 import { CateType } from '@/bot/terms';
 import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useBonusesFor } from '@/rewards/bonuses/bonuses';
-import { GivenGrid } from './GivenGrid';
-import { NoBonus } from './NoBonus';
-import { reportedStart } from './reportedStart';
+import { MissingBonusNotice } from './MissingBonusNotice';
+import { PresetGridForm } from './PresetGridForm';
 import { StrategyInfoView } from './StrategyInfoView';
 import { useStartWithBonus } from './useStartWithBonus';
+import { withStartReport } from './withStartReport';
 
 /** Form to start a futures grid with the settings of another user's bot. */
 export default function RankedFuturesForm(props: BotFormProps) {
@@ -50,12 +50,12 @@ export default function RankedFuturesForm(props: BotFormProps) {
   const bonus = bonuses.find(({ bonus_id }) => bonus_id === paidBy) ?? payments[0];
   const { ranked, rankedFor } = params.botParams ?? {};
   if (!ranked) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
-  if (isCopy && !bonus) return <NoBonus {...reading} />;
+  if (isCopy && !bonus) return <MissingBonusNotice {...reading} />;
   const category = seed?.order.exchangeGridV4FuturesOrder?.cate_type;
   const cateType = Object.values(CateType).find((known) => known === category);
-  const start = reportedStart(props, 'futures_grid');
+  const start = withStartReport(props, 'futures_grid');
   return (
-    <GivenGrid
+    <PresetGridForm
       {...props}
       start={bonus ? startWith(bonus, start) : start}
       invest={bonus?.bonus_amount}
@@ -82,6 +82,6 @@ export default function RankedFuturesForm(props: BotFormProps) {
         <MissingDataNotice text={st('futures_grid_moving_unknown')} onRetry={() => void askMoving()} />
       )}
       <GridSlippageRow {...{ symbol, slippage }} trend={trendOf(tab)} onChange={setSlippage} />
-    </GivenGrid>
+    </PresetGridForm>
   );
 }

@@ -3,8 +3,8 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';
 import { GridFields } from '@/bot/screens/create/grid/GridFields';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { reportedStart } from './reportedStart';
 import { StrategyInfoView } from './StrategyInfoView';
+import { withStartReport } from './withStartReport';
 
 /** Form to start a spot grid with the settings of another user's bot. */
 export default function RankedGridForm(props: BotFormProps) {
@@ -14,7 +14,7 @@ export default function RankedGridForm(props: BotFormProps) {
   return (
     <GridFields
       {...props}
-      start={reportedStart(props, 'spot_grid')}
+      start={withStartReport(props, 'spot_grid')}
       given={{
         head: <StrategyInfoView bot={ranked} rankedFor={rankedFor} />,
         foot: (amount) => <LeaderSettings bot={ranked} amount={amount} copyType="ratio_rank" />,

@@ -3,21 +3,21 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CreateBotParams } from '@/bot/create/createParams';
-import { beginAs } from '@/bot/create/seed';
-import { type Named, publishedBot } from '@/bot/published/publishedBot';
+import { createFromSeed } from '@/bot/create/seed';
+import { type BotReference, publishedBot } from '@/bot/published/publishedBot';
 import { BotCreation } from '@/bot/screens/create/CreateBotPage';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
+import { presetFormOf } from './presetFormOf';
 import { PrivateSettings } from './PrivateSettings';
-import { readyFormOf } from './readyFormOf';
 
 type RankedFor = NonNullable<CreateBotParams['botParams']>['rankedFor'];
 
 interface Props {
-  bot: Named;
+  bot: BotReference;
   /** Type of the copy. Only real copies share their profit with the leader. */
   copyType: string;
   from?: string;
@@ -32,14 +32,14 @@ export const ReadyMadeGrid = ({ bot: address, copyType, from, rankedFor }: Props
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const question = useQuery({ ...publishedBot(address), enabled: hasMarkets });
   const { data: bot, isSuccess, isLoading, error, refetch } = question;
-  const form = bot && readyFormOf(bot.order);
+  const form = bot && presetFormOf(bot.order);
   if (form)
     return (
       <BotCreation
         params={{
           botType: form,
           botParams: { ranked: bot, rankedFor },
-          params: beginAs({ order: bot.order, copyType, copyFrom: bot.id }),
+          params: createFromSeed({ order: bot.order, copyType, copyFrom: bot.id }),
           disabledChangeSymbol: true,
           from,
         }}

@@ -4,7 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { notStarted, useRiskLessActivity } from '@/bot/create/readyMade/riskLessActivity';
+import { notStarted, useRiskLessActivity } from '@/bot/create/preset/riskLessActivity';
 import { BotCreation } from '@/bot/screens/create/CreateBotPage';
 import { useInterval } from '@/component/hooks/timing';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';

@@ -7,8 +7,8 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { collectBonus } from './collectBonus';
-import { GivenGrid } from './GivenGrid';
 import { OfferCountdown } from './OfferCountdown';
+import { PresetGridForm } from './PresetGridForm';
 import { showOfferRules } from './showOfferRules';
 
 /** Form for a futures grid with all settings preset by an activity. */
@@ -20,7 +20,7 @@ export default function RiskLessForm(props: BotFormProps) {
   const { trend, leverage, range, quote_investment, bonus_task_id, copy_type, copy_from, end_time } =
     activity;
   return (
-    <GivenGrid
+    <PresetGridForm
       {...props}
       shape={{ tab: trend, range, leverage, gridType: 'arithmetic' }}
       invest={quote_investment}
@@ -36,7 +36,7 @@ export default function RiskLessForm(props: BotFormProps) {
       />
       <LinkRow text={st('risk_less_order_desc_title')} onPress={() => showOfferRules(activity)} />
       {end_time > 0 && <OfferCountdown until={end_time} />}
-    </GivenGrid>
+    </PresetGridForm>
   );
 }
 

@@ -4,25 +4,25 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { createOrderPreCheck } from '@/bot/create/readyMade/hedgePreCheck';
-import type { OfferedLeg } from '@/bot/create/readyMade/riskLessActivity';
+import { createOrderPreCheck } from '@/bot/create/preset/hedgePreCheck';
+import type { OfferedLeg } from '@/bot/create/preset/riskLessActivity';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
-import { useFeeRate } from '@/bot/grid/questions';
+import { useFeeRate } from '@/bot/grid/gridQueries';
 import { useHasPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { Notes } from '@/bot/screens/components/Notes';
+import { FormFrame } from '@/bot/screens/create/components/FormFrame';
+import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
 import { hedgeBot } from '@/bot/screens/create/hedgeGrid/hedgeBot';
 import { HedgeRange } from '@/bot/screens/create/hedgeGrid/HedgeRange';
 import {
   type Hedge,
-  hedgeRequest,
   type HedgeLeg,
-  investedIn,
+  hedgeRequest,
   legsOf,
+  totalInvestmentOf,
 } from '@/bot/screens/create/hedgeGrid/hedgeRequest';
 import { useHedgeInfo } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
-import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
-import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -57,7 +57,7 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
   if (!hedgeActivity)
     return <EmptyComponent text={st('risk_less_order_not_start')} style={{ paddingTop: 96 }} />;
   const { copy_type: copyType, copy_from: copyFrom, end_time } = hedgeActivity;
-  const total = investedIn(hedge);
+  const total = totalInvestmentOf(hedge);
   const [coin, precision] = [symbol.quoteDisplay, moneyDecimals(symbol)];
   const price = (value: string) => num(value, priceFormat(symbol));
   const isTooMuch = funds !== undefined && total.greaterThan(funds.quote);
@@ -72,7 +72,7 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
     return start({
       ...bot,
       // The ranges of the activity can change between two attempts.
-      wish: { copyFrom },
+      dedupeKey: { copyFrom },
       checks: [({ price: now = '' }, request) => createOrderPreCheck(request, now)],
     });
   };

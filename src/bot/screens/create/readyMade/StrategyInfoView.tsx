@@ -10,7 +10,7 @@ import { botData } from '@/bot/card/life';
 import type { CreateBotParams } from '@/bot/create/createParams';
 import { publishedReturns } from '@/bot/published/periods';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { nameOfPeriod } from '@/bot/published/rankings/recentRanking';
+import { periodNameOf } from '@/bot/published/rankings/recentRanking';
 import { BotTags } from '@/bot/screens/published/rankings/BotTags';
 import { ExpertLink } from '@/community/views/ExpertLink';
 import { textOf, toNumberOrNaN } from '@/network/answer/fields';
@@ -32,7 +32,7 @@ export const StrategyInfoView = ({
   const tone = toneOf(gain);
   const age = ageOf(order.timestamp);
   const { leverage } = botData(order);
-  const periodName = rankedFor ? nameOfPeriod(rankedFor.period) : 'rank_since_start';
+  const periodName = rankedFor ? periodNameOf(rankedFor.period) : 'rank_since_start';
   return (
     <View style={style.card}>
       <View style={style.words}>

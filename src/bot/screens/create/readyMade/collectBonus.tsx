@@ -1,10 +1,10 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { bonusButtons } from '@/rewards/bonuses/bonusButtons';
-import { bonusTaskRegisterAndCollect, type FailedTask, textOfRefusal } from '@/rewards/bonuses/taskResults';
+import { bonusTaskRegisterAndCollect, type FailedTask, taskErrorText } from '@/rewards/bonuses/taskResults';
 
 /** Explains why a bonus was refused, with a button to resolve it. Emits false, as no bot is created. */
 const showRefusal = (refused: FailedTask): Observable<false> => {
@@ -19,7 +19,7 @@ const showRefusal = (refused: FailedTask): Observable<false> => {
           ...(solution ? [{ text: solution.text(), onPress: answer(() => solution.go(refused)) }] : []),
         ]}
       >
-        {textOfRefusal(refused)}
+        {taskErrorText(refused)}
       </SheetFrame>
     ),
     { ifLeft: false },

@@ -11,7 +11,7 @@ export const presetGrids = {
   rankedFutures: 'RANKED_FUTURES_GRID',
 } as const;
 const given: ReadonlySet<string> = new Set(Object.values(presetGrids));
-export const isGiven = (key = ''): boolean => given.has(key);
+export const isPresetGrid = (key = ''): boolean => given.has(key);
 
 const common = {
   type: 'future_grid_v4',

@@ -2,9 +2,9 @@ import { Text, View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { RiskLessConfig } from '@/bot/create/readyMade/riskLessActivity';
+import type { RiskLessConfig } from '@/bot/create/preset/riskLessActivity';
 import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { DateUtils } from '@/network/date/DateUtils';
 

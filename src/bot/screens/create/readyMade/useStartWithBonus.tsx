@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { StartBot } from '@/bot/create/startBot';
 import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { Bonus } from '@/rewards/bonuses/bonuses';

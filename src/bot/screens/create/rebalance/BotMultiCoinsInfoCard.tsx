@@ -9,14 +9,14 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, unknown } from '@/bot/card/figureTexts';
 import { coinsOf } from '@/bot/rebalance/compareEditInfo';
 import { useShareInfoById } from '@/bot/share/useShareInfoById';
+import { plainName } from '@/community/people/isolatedName';
 import { toPerson } from '@/community/people/person';
-import { plainName } from '@/community/people/quoted';
-import { Face } from '@/community/views/Face';
+import { UserAvatar } from '@/community/views/UserAvatar';
 import { GradientFill } from '@/component/drawing/GradientFill';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolPrice } from '@/market/chart/candles/useSymbolPrice';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /** Colours of the ticket, the same in light and dark mode. */
@@ -45,7 +45,7 @@ interface CoinProps {
 const Coin = ({ pair, share, since }: CoinProps) => {
   useLocale();
   const before = useSymbolPrice(pair.base, pair.quote, since).value;
-  const now = useShownTicker(pair)?.latest;
+  const now = useDisplayedTicker(pair)?.latest;
   return (
     <Row label={`${pair.baseDisplay} ${share}`}>
       {before && now ? percentText((now / before - 1) * 100) : unknown}
@@ -82,7 +82,7 @@ export const BotMultiCoinsInfoCard = ({ shareId }: { shareId: string }) => {
       </Svg>
       <View style={[style.upper, border]}>
         <View style={style.face}>
-          <Face person={sharer} size={34} />
+          <UserAvatar person={sharer} size={34} />
         </View>
         <View style={style.words}>
           <Text numberOfLines={1} style={style.name}>

@@ -2,17 +2,17 @@ import { useState } from 'react';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { fractionOf } from '@/bot/create/typed';
-import { useMinInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';
 import { getRebalanceRequest } from '@/bot/rebalance/request';
 import { type RebalanceRule, ruleFor } from '@/bot/rebalance/rule';
-import { areSharesWhole } from '@/bot/rebalance/shares';
+import { areSharesComplete } from '@/bot/rebalance/shares';
 import { recommendedSlippage } from '@/bot/rebalance/slippage';
-import { Advanced } from '@/bot/screens/create/pieces/Advanced';
-import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
-import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
-import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
-import { PercentStops } from '@/bot/screens/create/pieces/PercentStops';
+import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { FormFrame } from '@/bot/screens/create/components/FormFrame';
+import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
+import { checkInvest } from '@/bot/screens/create/components/investProblem';
+import { PercentStops } from '@/bot/screens/create/components/PercentStops';
 import { useEffectOnce } from '@/component/hooks/timing';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -64,7 +64,7 @@ export default function RebalanceForm(props: BotFormProps) {
   const precision = moneyDecimals(symbol);
   const { least } = useMinInvestment(
     ExchangeOrderType.SR,
-    coins.length > 1 && areSharesWhole(coins.map(({ percent }) => percent))
+    coins.length > 1 && areSharesComplete(coins.map(({ percent }) => percent))
       ? {
           quote: symbol.quote,
           investment: '0',

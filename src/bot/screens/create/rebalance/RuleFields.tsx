@@ -9,12 +9,12 @@ import {
   getMomentumThresholdRorItems,
   getThresholdRatioItems,
 } from '@/bot/rebalance/options';
-import { isRuleWhole, type RebalanceRule, ruleFor } from '@/bot/rebalance/rule';
+import { isRuleComplete, type RebalanceRule, ruleFor } from '@/bot/rebalance/rule';
 import { sumOfShares } from '@/bot/rebalance/shares';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
-import { IntervalRow } from '@/bot/screens/create/pieces/IntervalRow';
-import { OptionRow } from '@/bot/screens/create/pieces/OptionRow';
-import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
+import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
+import { IntervalRow } from '@/bot/screens/create/components/IntervalRow';
+import { OptionRow } from '@/bot/screens/create/components/OptionRow';
+import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ShareInput } from './ShareInput';
@@ -39,7 +39,7 @@ const MomentumFields = ({ rule, change, count, isPressed }: Part) => {
   const num = useNum();
   const style = useStyle(styles);
   const isPeriodic = rule.momentum === SRMomentumSubtype.momentum_periodic;
-  const isWrong = isPressed && !isRuleWhole(rule, count);
+  const isWrong = isPressed && !isRuleComplete(rule, count);
   return (
     <>
       <SliderTopBar

@@ -5,10 +5,16 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { areSharesWhole, type CoinShare, equalShares, sharesOf, sumOfShares } from '@/bot/rebalance/shares';
-import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
-import { pickCoins } from '@/bot/screens/create/pieces/pickCoins';
-import { StoppedCoins } from '@/bot/screens/create/pieces/StoppedCoins';
+import {
+  areSharesComplete,
+  type CoinShare,
+  equalShares,
+  sharesOf,
+  sumOfShares,
+} from '@/bot/rebalance/shares';
+import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
+import { pickCoins } from '@/bot/screens/create/components/pickCoins';
+import { StoppedCoins } from '@/bot/screens/create/components/StoppedCoins';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -43,7 +49,7 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
   const stopped = useMaintainSymbolList();
   const keys = coins.map(({ key }) => key);
   const percents = coins.map(({ percent }) => percent);
-  const isWrong = isPressed && !areSharesWhole(percents);
+  const isWrong = isPressed && !areSharesComplete(percents);
   const pick = () =>
     pickCoins({ ...choice, chosen: keys }).subscribe((chosen) => onChange(sharesOf(chosen, coins)));
   const shareEqually = () => {

@@ -10,10 +10,10 @@ import {
   type RecommendedSlippage,
   type SlippageSettings,
 } from '@/bot/rebalance/slippage';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
+import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { SlippageType } from '@/bot/terms';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { Options } from '@/component/choice/Options';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';

@@ -8,14 +8,14 @@ import { getConditionDirection } from '@/bot/grid/request';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import type { StartPrices } from '@/bot/rebalance/request';
-import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
+import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { PriceText } from '@/market/views/pair/PriceText';
 

@@ -1,5 +1,5 @@
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { typedBefore } from '@/bot/create/seed';
+import { enteredAmountOf } from '@/bot/create/seed';
 import { typedNumber, typedPercent } from '@/bot/create/typed';
 import { heldCoins } from '@/bot/read/heldCoins';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
@@ -59,7 +59,7 @@ export const draftOf = ({ kind, symbol: { quote }, seed }: BotFormProps): Basket
     takeProfit: '',
     stopLoss: '',
     slippage: { min: 0, max: 0, type: SlippageType.AI, enable: true },
-    invest: typedBefore(seed, quote),
+    invest: enteredAmountOf(seed, quote),
     ...(bot && copiedSettings(bot, quote)),
   };
 };

@@ -9,9 +9,9 @@ import { percentText, toneOf } from '@/bot/card/figureTexts';
 import { type CoinIndex, coinIndexes, indexPast } from '@/bot/rebalance/coinIndexes';
 import type { CoinShare } from '@/bot/rebalance/shares';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Curve } from '@/component/drawing/Curve';
+import { LineChart } from '@/component/drawing/LineChart';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { Card } from '@/component/layout/Card';
 import { LoadFailed } from '@/component/loading/LoadFailed';
@@ -59,7 +59,7 @@ const SRMultiChooseCoinIndexCellItemV2 = ({ index, period, onPress }: CellProps)
           ))}
         </View>
         <View style={{ height: curveHeight }}>
-          <Curve values={curve} height={curveHeight} color={color} />
+          <LineChart values={curve} height={curveHeight} color={color} />
         </View>
         <Text style={style.shares}>{shares.join(' · ')}</Text>
       </Card>

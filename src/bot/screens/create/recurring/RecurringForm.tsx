@@ -6,24 +6,24 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { typedBefore } from '@/bot/create/seed';
+import { enteredAmountOf } from '@/bot/create/seed';
 import { typedNumber } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
 import { purchaseIntervals } from '@/bot/orders/intervals';
 import {
   getRecurringRequest,
-  leastPurchase,
-  leastShared,
-  type OwnTerms,
+  minPurchase,
+  minSharedPurchase,
+  type PlanSettings,
   type RecurringForm as Purchase,
 } from '@/bot/orders/recurringPurchase';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { type CoinShare, sharesByWeight, sharesOf } from '@/bot/rebalance/shares';
-import { Advanced } from '@/bot/screens/create/pieces/Advanced';
-import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
-import { IntervalRow } from '@/bot/screens/create/pieces/IntervalRow';
-import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
-import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
+import { Advanced } from '@/bot/screens/create/components/Advanced';
+import { FormFrame } from '@/bot/screens/create/components/FormFrame';
+import { IntervalRow } from '@/bot/screens/create/components/IntervalRow';
+import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
+import { checkInvest } from '@/bot/screens/create/components/investProblem';
 import { SRChangeCoinsView } from '@/bot/screens/create/rebalance/SRChangeCoinsView';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -59,7 +59,7 @@ const draftOf = ({ symbol: { quote }, seed }: BotFormProps): Draft => {
     return [coins[i]?.key, terms] as const;
   });
   return {
-    amount: typedBefore(seed, quote),
+    amount: enteredAmountOf(seed, quote),
     interval,
     own: Object.fromEntries(own),
     priceLimit: typedNumber(plan.price_limit),
@@ -69,8 +69,8 @@ const draftOf = ({ symbol: { quote }, seed }: BotFormProps): Draft => {
 
 interface CoinProps {
   pair: string;
-  terms: OwnTerms;
-  onChange: (part: OwnTerms) => void;
+  terms: PlanSettings;
+  onChange: (part: PlanSettings) => void;
 }
 
 /** Interval and price limit of one of several coins. */
@@ -106,13 +106,13 @@ export default function RecurringForm(props: BotFormProps) {
   const [draft, setDraft] = useState(() => draftOf(props));
   const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
   const { amount, interval, priceLimit, coins, own } = draft;
-  const changeOwn = (key: string, part: OwnTerms) =>
+  const changeOwn = (key: string, part: PlanSettings) =>
     change({ own: { ...own, [key]: { ...own[key], ...part } } });
 
   const precision = moneyDecimals(symbol);
-  const { data: leastEach } = useQuery(leastPurchase(symbol));
+  const { data: leastEach } = useQuery(minPurchase(symbol));
   const percents = hasSeveral ? coins.map(({ percent }) => percent) : [];
-  const least = leastEach && leastShared(leastEach, percents, precision);
+  const least = leastEach && minSharedPurchase(leastEach, percents, precision);
   const money = { least, coin: symbol.quoteDisplay, precision };
   const [isPressed, setPressed] = useState(false);
   const create = () => {

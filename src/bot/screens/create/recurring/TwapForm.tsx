@@ -6,12 +6,12 @@ import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { isPositive } from '@/bot/isPositive';
 import { partIntervals } from '@/bot/orders/intervals';
-import { getPartedOrderRequest, partDecimals, partsOf, totalOfParts } from '@/bot/orders/partedOrder';
-import { useMinInvestment } from '@/bot/orderSize/leastInvestment';
-import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
-import { IntervalRow } from '@/bot/screens/create/pieces/IntervalRow';
-import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
-import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
+import { getSplitOrderRequest, partDecimals, partsOf, totalOfParts } from '@/bot/orders/splitOrder';
+import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';
+import { FormFrame } from '@/bot/screens/create/components/FormFrame';
+import { IntervalRow } from '@/bot/screens/create/components/IntervalRow';
+import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
+import { checkInvest } from '@/bot/screens/create/components/investProblem';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -51,7 +51,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
       typed: draft,
       now: () => ({ available: available ?? Number.NaN }),
       build: (order) => {
-        const request = getPartedOrderRequest({ ...order, symbol });
+        const request = getSplitOrderRequest({ ...order, symbol });
         checkInvest(order.amount, money);
         return { gridProParam: request };
       },

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import type { OrderRequest } from '@/bot/create/createOrder';
-import { sentNumber, type Summary } from '@/bot/create/summary';
+import { formatRequestNumber, type Summary } from '@/bot/create/summary';
 import { intervalText } from '@/bot/orders/intervals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -11,7 +11,7 @@ export const partedSummary = ({ gridProParam: sent = {} }: OrderRequest, precisi
   const coin = coinName(String(isBuy ? sent.quote : sent.base));
   const total = new SafeDecimal(String(sent.total_volume));
   const count = String(sent.total_times);
-  const money = (value: SafeDecimal) => sentNumber(value.toFixed(), { precision, coin });
+  const money = (value: SafeDecimal) => formatRequestNumber(value.toFixed(), { precision, coin });
   return {
     rows: [
       { title: $st(isBuy ? 'twap_part_buy' : 'twap_part_sell'), value: money(total.div(count)) },

@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import type { OrderRequest } from '@/bot/create/createOrder';
-import { sentNumber, type Summary } from '@/bot/create/summary';
+import { formatRequestNumber, type Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
-import { coinEvery } from '@/bot/orders/intervals';
+import { intervalWithCoin } from '@/bot/orders/intervals';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -13,7 +13,7 @@ export const recurringSummary = (
   { amount, precision }: { amount: string; precision: number },
 ): Summary => {
   const quote = coinName(String(sent.quote));
-  const money = (value: unknown) => sentNumber(value, { precision, coin: quote });
+  const money = (value: unknown) => formatRequestNumber(value, { precision, coin: quote });
   const coins = recordsOf(sent.coins);
   const plans = coins.length ? coins : [sent];
   const isBoughtAtOnce = new Set(coins.map(({ interval }) => interval)).size === 1;
@@ -26,12 +26,12 @@ export const recurringSummary = (
         const coin = coinName(String(base));
         return [
           {
-            title: coinEvery(coin, Number(interval)),
+            title: intervalWithCoin(coin, Number(interval)),
             value: money(per_volume),
           },
           {
             title: `${coin} · ${$st('recurring_price_limit')}`,
-            value: sentNumber(price_limit, { precision: 8, coin: quote }),
+            value: formatRequestNumber(price_limit, { precision: 8, coin: quote }),
           },
         ];
       }),

@@ -6,8 +6,8 @@ import { copyStopsOf } from '@/bot/change/stops/copyStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { nameOfBot } from '@/bot/views/botName';
-import { quoted } from '@/community/people/quoted';
+import { botNameOf } from '@/bot/views/botName';
+import { isolatedName } from '@/community/people/isolatedName';
 import { textOf, toNumberOrNaN } from '@/network/answer/fields';
 
 /** Leader of a copy, and the costs of following. */
@@ -17,7 +17,7 @@ export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
   return [
     {
       title: $st('bot_card_leader'),
-      value: quoted(textOf(kol_nickname) ?? '') || $st('bot_card_leader'),
+      value: isolatedName(textOf(kol_nickname) ?? '') || $st('bot_card_leader'),
       action: 'leader',
     },
     {
@@ -40,7 +40,7 @@ export const copyParameters = (bot: ExchangeOrder): ParameterRow[] => {
     if (level === undefined) return unknown;
     return level ? sign + amount(level) : $st('not_set');
   };
-  const name = { title: $st('word_name'), value: nameOfBot(bot), action: 'rename' };
+  const name = { title: $st('word_name'), value: botNameOf(bot), action: 'rename' };
   if (!isFollow(bot)) return [name];
   return [
     name,

@@ -4,15 +4,15 @@ import { $num, useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Figure } from '@/bot/card/BotFace';
-import { gridOf } from '@/bot/card/faces/spotGrids';
-import { coinName, money, price, said, unknown } from '@/bot/card/figureTexts';
+import type { Figure } from '@/bot/card/BotPresentation';
+import { amountFigure, coinName, price, textFigure, unknown } from '@/bot/card/figureTexts';
+import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { getBuySellInfoData, hasOrders, type OrderPair } from '@/bot/detail/gridOrders';
 import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/exchangeOrders';
 import { firstSideOf, type HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { briefLiquidation } from '@/bot/futuresGrid/liquidationText';
+import { shortLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import { isFullyHedgingByOrder, isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { useBotOrder } from '@/bot/live/botOrders';
@@ -40,8 +40,8 @@ const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
     };
   }
   const title = $st('grid_futures_cur_holding_position', { coin: coinName(bot.base) });
-  if (position === 0) return said(title, trend === 'no_trend' ? undefined : '0');
-  if (Number.isNaN(position)) return said(title, undefined);
+  if (position === 0) return textFigure(title, trend === 'no_trend' ? undefined : '0');
+  if (Number.isNaN(position)) return textFigure(title, undefined);
   const side = $st(position < 0 ? 'tag_position_short' : 'tag_position_long');
   return {
     title,
@@ -54,12 +54,12 @@ const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
 const balanceFigures = (bot: ExchangeOrder, side: HedgeSide): Figure[] => {
   const futures = bot.exchangeGridV4FuturesOrder ?? bot.exchangeGridV4FuturesHedgeGridOrder?.[side];
   if (futures)
-    return [positionOf(bot, futures), said($st('bot_card_liquidation'), briefLiquidation(futures))];
+    return [positionOf(bot, futures), textFigure($st('bot_card_liquidation'), shortLiquidationText(futures))];
   const grid = gridOf(bot);
   if (!grid) return [];
   return [
-    money($st('bot_detail_held', { coin: coinName(bot.base) }), grid.baseAmount, bot.base),
-    money($st('bot_detail_held', { coin: coinName(bot.quote) }), grid.quoteAmount, bot.quote),
+    amountFigure($st('bot_detail_held', { coin: coinName(bot.base) }), grid.baseAmount, bot.base),
+    amountFigure($st('bot_detail_held', { coin: coinName(bot.quote) }), grid.quoteAmount, bot.quote),
     price($st('order_average_cost'), runningGridOf(bot)?.cost ?? grid.avgOpenPrice, bot),
   ];
 };

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { hidesRanges } from '@/bot/card/pageOfBot';
+import { areRangesHidden } from '@/bot/card/pageOfBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { detailOf } from '@/bot/screens/detail/botDetails';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -10,7 +10,7 @@ import { RoundOrders } from './RoundOrders';
 export const OpenOrdersTab = (props: TabProps) => {
   const st = useStr();
   // The orders would reveal the range, which the leader hides.
-  if (hidesRanges(props.bot))
+  if (areRangesHidden(props.bot))
     return <EmptyComponent text={st('share_grid_prviacy_option')} style={{ paddingTop: 96 }} />;
   return detailOf(props.bot).openOrders === 'round' ? <RoundOrders {...props} /> : <GridOrders {...props} />;
 };

@@ -3,16 +3,16 @@ import { ScrollView, Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, money, price } from '@/bot/card/figureTexts';
+import { amountFigure, coinName, price } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
-import { hidesRanges, isLed } from '@/bot/card/pageOfBot';
+import { areRangesHidden, isCopiedStrategy } from '@/bot/card/pageOfBot';
 import { roundSignalOf } from '@/bot/change/adjust/roundSignal';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/exchangeOrders';
 import type { Round } from '@/bot/detail/records/rounds';
 import { useLatestRounds } from '@/bot/detail/records/useLatestRounds';
-import { heldInRound, roundLadder } from '@/bot/detail/roundLadder';
+import { positionOfRound, roundLadder } from '@/bot/detail/roundLadder';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { signalName } from '@/bot/martingale/signals';
 import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
@@ -41,11 +41,11 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
   const pair = { base: round.base, quote: bot.quote };
   const symbol = useSymbolWithDefault(`${pair.base}/${pair.quote}`);
   const latest = useLatestPrice(pair);
-  const position = heldInRound(round);
+  const position = positionOfRound(round);
   const data = botData(bot);
   const { signal, listed } = useRoundSignal(bot, true);
   const roundSignal = roundSignalOf(bot);
-  const canChange = bot.isRunning && !isLed(bot) && !hidesRanges(bot);
+  const canChange = bot.isRunning && !isCopiedStrategy(bot) && !areRangesHidden(bot);
   return (
     <>
       <Text style={style.title}>{st('bot_detail_round', { round: round.round })}</Text>
@@ -55,11 +55,11 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
       {roundSignal.signal_type.startsWith('rsi') && <RSISignalIconography />}
       <CardFigures
         figures={[
-          money(st('bot_detail_held', { coin: coinName(pair.base) }), position.amount, pair.base),
+          amountFigure(st('bot_detail_held', { coin: coinName(pair.base) }), position.amount, pair.base),
           // A martingale on the spot market can use the rest of its money for any of its coins.
           bot.exchangeMTGFuturesOrder || !bot.exchangeMTGOrder
-            ? money(st('bot_detail_paid'), position.cost, pair.quote)
-            : money(
+            ? amountFigure(st('bot_detail_paid'), position.cost, pair.quote)
+            : amountFigure(
                 st('bot_detail_held', { coin: coinName(pair.quote) }),
                 bot.exchangeMTGOrder.currentQuoteAmount,
                 pair.quote,

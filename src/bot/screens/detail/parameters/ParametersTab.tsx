@@ -1,7 +1,7 @@
 import { ScrollView } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { hidesRanges, isLed } from '@/bot/card/pageOfBot';
+import { areRangesHidden, isCopiedStrategy } from '@/bot/card/pageOfBot';
 import type { ParameterRow, TabProps } from '@/bot/detail/BotDetail';
 import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
 import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
@@ -17,11 +17,11 @@ export const ParametersTab = ({ bot, isVisible }: TabProps) => {
   const symbol = useSymbolWithDefault(bot.symbol);
   const { listed } = useRoundSignal(bot, isVisible);
   // Bots of a copy follow their leader: users can't change them.
-  const canChange = bot.isRunning && !isLed(bot);
+  const canChange = bot.isRunning && !isCopiedStrategy(bot);
   const actions = canChange ? actionsOf(bot) : [];
   const allParameters = detailOf(bot).parameters?.(bot, symbol, listed) ?? [];
   // If the leader hides the settings, only those that the user can change are shown. Hedges only hide their ranges.
-  const areSettingsHidden = hidesRanges(bot) && !bot.exchangeGridV4FuturesHedgeGridOrder;
+  const areSettingsHidden = areRangesHidden(bot) && !bot.exchangeGridV4FuturesHedgeGridOrder;
   const hiddenNotice = { title: st('word_settings'), value: st('share_grid_prviacy_option') };
   const rows: ParameterRow[] = [
     ...(areSettingsHidden

@@ -1,10 +1,10 @@
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { parameterRows } from '@/earn/dual/strategies/parameterRows';
 
 /** Selection criteria of a dual investment bot, without limits that aren't set. */
 export const dualParameters = (bot: ExchangeOrder): ParameterRow[] => {
-  const record = dualBotIn(bot);
+  const record = toDualBot(bot);
   return record ? parameterRows(record).filter(({ isSet }) => isSet) : [];
 };

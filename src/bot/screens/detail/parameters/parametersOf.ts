@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { coinName, unknown } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
-import { hidesRanges } from '@/bot/card/pageOfBot';
+import { areRangesHidden } from '@/bot/card/pageOfBot';
 import type { RowTopic, Summary } from '@/bot/create/summary';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { runningGridOf } from '@/bot/grid/runningGrid';
@@ -109,7 +109,7 @@ export const hedgeParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): Par
   const rows = readRows(hedgeSummary(withMargin(bot), symbol, { liquidation: undefined, warning: '' }));
   return [
     ...rows.map((row) =>
-      hidesRanges(bot) && row.about === 'tradeRange'
+      areRangesHidden(bot) && row.about === 'tradeRange'
         ? { ...row, value: $st('share_grid_prviacy_option') }
         : row,
     ),

@@ -3,7 +3,7 @@ import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
-import { stopTexts, wholeOf } from '@/bot/futuresGrid/stopTexts';
+import { stopFieldsOf, stopTexts } from '@/bot/futuresGrid/stopTexts';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -31,7 +31,7 @@ const stops = (takeProfit: string, stopLoss: string, open?: (side: StopSide) => 
 ];
 
 export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
-  const { takeProfit, stopLoss } = stopTexts(wholeOf(bot));
+  const { takeProfit, stopLoss } = stopTexts(stopFieldsOf(bot));
   return stops(
     takeProfit,
     stopLoss,
@@ -41,7 +41,7 @@ export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
 };
 
 export const futuresGridStops = (bot: ExchangeOrder): ParameterRow[] => {
-  const { takeProfit, stopLoss } = stopTexts(bot.exchangeGridV4FuturesOrder ?? wholeOf(bot));
+  const { takeProfit, stopLoss } = stopTexts(bot.exchangeGridV4FuturesOrder ?? stopFieldsOf(bot));
   return stops(takeProfit, stopLoss, (side) => ShowGridFuturesSLTPTradingSheet(bot, { side }));
 };
 
@@ -57,7 +57,7 @@ export const hedgeStops = (bot: ExchangeOrder): ParameterRow[] => {
     }));
   };
   return [
-    ...rowsOf('all', $st('bot_detail_whole_bot'), wholeOf(bot)),
+    ...rowsOf('all', $st('bot_detail_whole_bot'), stopFieldsOf(bot)),
     ...(long?.isRunning ? rowsOf('long', $st(legNames.long), long) : []),
     ...(short?.isRunning ? rowsOf('short', $st(legNames.short), short) : []),
   ];
@@ -70,7 +70,7 @@ const showPercent = (bot: ExchangeOrder) => (side: StopSide) =>
 export const martingaleStops = (bot: ExchangeOrder): ParameterRow[] => {
   const { takeProfit = '', stopLoss = '', unrealizedStopLoss: roundStopLoss } = percentStopsOf(bot) ?? {};
   // Futures martingales can also have a price or an amount as a stop, set by other apps.
-  const otherStops = bot.exchangeMTGFuturesOrder && stopTexts(wholeOf(bot));
+  const otherStops = bot.exchangeMTGFuturesOrder && stopTexts(stopFieldsOf(bot));
   return stops(
     levelText(takeProfit) || (otherStops?.takeProfit ?? ''),
     roundStopLoss

@@ -4,7 +4,7 @@ import { coinName } from '@/bot/card/figureTexts';
 import {
   countText,
   type Day,
-  earnsByTrades,
+  hasTradeProfit,
   idOfDay,
   idOfPayment,
   paymentsOfDay,
@@ -16,9 +16,9 @@ import { useRecords } from '@/bot/detail/records/useRecords';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { Gain } from './Gain';
 import { GridSpreadCardView } from './GridSpreadCardView';
 import { PaymentRow } from './Payments';
+import { ProfitAmount } from './ProfitAmount';
 import { RecordList } from './RecordList';
 import { RecordsHeader } from './RecordsHeader';
 
@@ -42,7 +42,7 @@ const DayTotal = ({ bot, day }: Props) => {
   return (
     <RecordsHeader
       title={countText(bot, latest) ?? st('word_profit')}
-      total={<Gain amount={latest.profit} coin={coinName(latest.coin)} />}
+      total={<ProfitAmount amount={latest.profit} coin={coinName(latest.coin)} />}
     />
   );
 };
@@ -77,7 +77,7 @@ const Payments = ({ bot, day }: Props) => (
 export default function DaySheet({ bot, day, onDone }: Props & { onDone: () => void }) {
   const st = useStr();
   const { month_day } = useDateFormatter();
-  const Records = earnsByTrades(bot) ? Trades : Payments;
+  const Records = hasTradeProfit(bot) ? Trades : Payments;
   return (
     <SheetFrame isFixed title={st('bot_records_day_utc', { date: month_day(day.time) })} onClose={onDone}>
       <View style={styles.list}>

@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { countText, type Day, earnsByTrades, useDays } from '@/bot/detail/records/days';
+import { countText, type Day, hasTradeProfit, useDays } from '@/bot/detail/records/days';
 import { areSettingsHidden } from '@/bot/published/publishedBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -14,7 +14,7 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { rateFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { Gain } from './Gain';
+import { ProfitAmount } from './ProfitAmount';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 import { StakedCoins } from './StakedCoins';
 
@@ -31,7 +31,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
   const { secondary } = useTheme();
   const { month_day } = useDateFormatter();
   const { time, coin, profit, rate } = day;
-  const areTrades = earnsByTrades(bot);
+  const areTrades = hasTradeProfit(bot);
   const count = countText(bot, day);
   // The trades would reveal the settings, which the leader hides.
   const canOpen = !(bot.isPublished && areSettingsHidden(bot));
@@ -47,7 +47,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
         {count !== undefined && <Text style={style.quiet}>{count}</Text>}
       </View>
       <View>
-        <Gain amount={profit} coin={coinName(coin)} />
+        <ProfitAmount amount={profit} coin={coinName(coin)} />
         {rate !== undefined && (
           <Text style={[style.quiet, style.rate]}>
             {areTrades

@@ -16,8 +16,8 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { type Data, numberOf, textOf, timeOf, toDecimalText } from '@/network/answer/fields';
-import { given } from '@/network/request/ask';
-import { Gain } from './Gain';
+import { omitEmptyFields } from '@/network/request/requests';
+import { ProfitAmount } from './ProfitAmount';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 import { RecordsHeader } from './RecordsHeader';
 
@@ -35,7 +35,7 @@ const FollowerRow = recordRow(({ bot, record }: RecordProps<Follower>) => {
   const num = useNum();
   const { name, time, investment, profit } = record;
   return (
-    <RecordCard title={name} time={time} value={<Gain amount={profit} coin={bot.quote} />}>
+    <RecordCard title={name} time={time} value={<ProfitAmount amount={profit} coin={bot.quote} />}>
       <ParamsList
         omitEmpty
         data={[
@@ -68,7 +68,7 @@ export const Followers = ({ bot, isVisible }: TabProps) => {
       getCopyBotOrderFollowers({
         orderId: bot.id,
         orderType: bot.orderType,
-        ...given({ page_token }),
+        ...omitEmptyFields({ page_token }),
       }).pipe(map(toPage(toFollower))),
     idOf: idOfFollower,
   });
@@ -114,7 +114,7 @@ const ShareRow = recordRow(({ bot, record: { time, amount } }: RecordProps<Share
     <RecordCard
       title={st('bot_records_share')}
       time={time}
-      value={<Gain amount={amount} coin={bot.quote} />}
+      value={<ProfitAmount amount={amount} coin={bot.quote} />}
     />
   );
 });
@@ -130,7 +130,7 @@ export const SharedProfits = ({ bot, isVisible }: TabProps) => {
       getCopyBotOrderShareSettledProfit({
         orderId: bot.id,
         orderType: bot.orderType,
-        ...given({ page_token }),
+        ...omitEmptyFields({ page_token }),
       }).pipe(map(toPage(toShare))),
     idOf: idOfShare,
   });
@@ -145,7 +145,7 @@ export const SharedProfits = ({ bot, isVisible }: TabProps) => {
         received === undefined ? undefined : (
           <RecordsHeader
             title={st('bot_records_shared')}
-            total={<Gain amount={received} coin={bot.quote} />}
+            total={<ProfitAmount amount={received} coin={bot.quote} />}
           />
         )
       }

@@ -4,7 +4,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { type BotAddress, botOfAddress } from '@/bot/detail/botAddress';
 import { detailOf } from '@/bot/screens/detail/botDetails';
-import { OfOwnBot } from '@/bot/screens/detail/OfOwnBot';
+import { OwnBotLoader } from '@/bot/screens/detail/OwnBotLoader';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PositionRecord } from './funds/fundRecords';
 import { GridPositionRecordView } from './GridPositionRecordView';
@@ -17,7 +17,7 @@ export default function GridPositionRecordPage() {
   return (
     <SignedInPage title={st('fund_records_position')}>
       {grid ? (
-        <OfOwnBot {...grid}>
+        <OwnBotLoader {...grid}>
           {(bot) => {
             // Changes of futures grids have another format.
             const List = detailOf(bot).records(bot).includes('position')
@@ -25,7 +25,7 @@ export default function GridPositionRecordPage() {
               : GridPositionRecordView;
             return <List {...{ bot, isVisible }} />;
           }}
-        </OfOwnBot>
+        </OwnBotLoader>
       ) : (
         <EmptyComponent text={st('bot_detail_unknown')} style={{ paddingTop: 96 }} />
       )}

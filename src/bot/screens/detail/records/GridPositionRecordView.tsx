@@ -7,7 +7,7 @@ import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type GridChange, gridChanges, withEnd } from '@/bot/detail/records/gridChanges';
-import { readableSum } from '@/bot/detail/records/readableMoney';
+import { readableAmount } from '@/bot/detail/records/readableAmounts';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { GridAdjustPositionType } from '@/bot/terms';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -32,7 +32,7 @@ const closedGridText = (
     [baseAmount, baseDisplay],
     [quoteAmount, quote],
   ].filter(([amount]) => Number(amount) > 0);
-  const held = amounts.map(([amount = '', name = '']) => readableSum(num, amount, name)).join(' + ');
+  const held = amounts.map(([amount = '', name = '']) => readableAmount(num, amount, name)).join(' + ');
   const hasOthers = amounts.some(([, name]) => name !== coin);
   return translate(isSold && hasOthers ? 'bot_records_end_sold' : 'bot_records_end_kept', { held, coin });
 };
@@ -43,7 +43,7 @@ export const gridChangeText = (
   { baseDisplay, quote, num }: Shown,
 ): string | undefined => {
   const money = new SafeDecimal(change.quoteAmount);
-  const left = { base: baseDisplay, quote: readableSum(num, money, quote, 'never') };
+  const left = { base: baseDisplay, quote: readableAmount(num, money, quote, 'never') };
   if (change.type === GridAdjustPositionType.addPosition && money.isNegative())
     // Added money buys coins immediately. Money has left the grid only if both amounts are negative.
     return new SafeDecimal(change.baseAmount).greaterThan(0)
@@ -58,7 +58,7 @@ export const gridChangeText = (
     if (change.investCoin === BotOrderCloseModel.TO_USDT)
       return translate('grid_position_close_des_1', {
         amount: `${num(change.baseAmount)} ${baseDisplay}`,
-        base: readableSum(num, money, quote),
+        base: readableAmount(num, money, quote),
       });
     return new SafeDecimal(change.amount).isZero()
       ? undefined
@@ -87,7 +87,7 @@ const GridPositionItem = recordRow(({ bot, record }: RecordProps<GridChange>) =>
   const { type, time, invested, investCoin, baseAmount, quoteAmount, error } = record;
   const text = gridChangeText(record, { baseDisplay: bot.baseDisplay, quote: bot.quote, num });
   const money = (title: string, amount: string, coin: string) =>
-    new SafeDecimal(amount).isZero() ? [] : [{ title, value: readableSum(num, amount, coin, 'always') }];
+    new SafeDecimal(amount).isZero() ? [] : [{ title, value: readableAmount(num, amount, coin, 'always') }];
   // Otherwise the investment has bought coins or was converted.
   const isKept = new SafeDecimal(invested).equals(quoteAmount) && investCoin === bot.quote;
   return (

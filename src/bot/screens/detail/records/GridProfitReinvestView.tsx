@@ -6,8 +6,8 @@ import { queryGridReinvestList } from '@/bot/detail/records/recordRequests';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { RecordCard } from '@/component/row/RecordCard';
 import { type Data, timeOf, toDecimalText } from '@/network/answer/fields';
-import { given } from '@/network/request/ask';
-import { Gain } from './Gain';
+import { omitEmptyFields } from '@/network/request/requests';
+import { ProfitAmount } from './ProfitAmount';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
 const toReinvestment = (record: Data) => ({
@@ -22,7 +22,7 @@ const ReinvestmentItem = recordRow(({ bot, record }: RecordProps<Reinvestment>) 
     <RecordCard
       title={st('bot_records_reinvested')}
       time={record.time}
-      value={<Gain amount={record.amount} coin={bot.quote} />}
+      value={<ProfitAmount amount={record.amount} coin={bot.quote} />}
     />
   );
 });
@@ -37,9 +37,11 @@ export const GridProfitReinvestView = ({ bot, isVisible }: TabProps) => (
       isVisible,
       name: ['reinvestments'],
       ask: (page_token) =>
-        queryGridReinvestList({ orderId: bot.id, orderType: bot.orderType, ...given({ page_token }) }).pipe(
-          map(toPage(toReinvestment)),
-        ),
+        queryGridReinvestList({
+          orderId: bot.id,
+          orderType: bot.orderType,
+          ...omitEmptyFields({ page_token }),
+        }).pipe(map(toPage(toReinvestment))),
       idOf: idOfReinvestment,
     })}
     Row={ReinvestmentItem}

@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isNewerGrid } from '@/bot/card/faces/spotGrids';
+import { isNewerGrid } from '@/bot/card/presentations/spotGrids';
 import { PairedInfoTag, type Trade, type TradePair } from '@/bot/detail/records/trades';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { LinkRow } from '@/component/row/LinkRow';
@@ -13,7 +13,7 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { Gain } from './Gain';
+import { ProfitAmount } from './ProfitAmount';
 import { type RecordProps, recordRow } from './RecordList';
 
 /** Coin-margined grids trade the inverted pair: their purchases are sales to the user. */
@@ -90,7 +90,7 @@ export const GridSpreadCardView = recordRow(({ bot, record: pair }: RecordProps<
       {hasEnded && (
         <View style={style.profit}>
           <Text style={style.quiet}>{st('word_profit')}</Text>
-          <Gain amount={profit} coin={bot.quote} />
+          <ProfitAmount amount={profit} coin={bot.quote} />
         </View>
       )}
       {tip && <Text style={style.quiet}>{tip}</Text>}

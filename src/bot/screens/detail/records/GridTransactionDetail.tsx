@@ -8,7 +8,7 @@ import { detailOf } from '@/bot/screens/detail/botDetails';
 import { SideChoice } from '@/bot/screens/detail/SideChoice';
 import { GridSpreadCardView } from './GridSpreadCardView';
 import { GridTransactionHeader } from './GridTransactionHeader';
-import { PartOfPageContext } from './LatestRows';
+import { LatestRowsContext } from './LatestRows';
 import { RecordList } from './RecordList';
 
 /** Trade pairs of a grid. Hedges show one side at a time. */
@@ -26,7 +26,7 @@ export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
   });
   // One side of a hedge can end first, which cancels its orders.
   const hasEnded = trend && bot.exchangeGridV4FuturesHedgeGridOrder?.[trend]?.isRunning === false;
-  const isPart = use(PartOfPageContext) !== undefined;
+  const isPart = use(LatestRowsContext) !== undefined;
   return (
     <View style={!isPart && { flex: 1 }}>
       {hasSides && <SideChoice side={side} onChoose={setSide} />}

@@ -1,11 +1,11 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { isNewerGrid } from '@/bot/card/faces/spotGrids';
 import { coinName } from '@/bot/card/figureTexts';
 import { isWaiting } from '@/bot/card/life';
+import { isNewerGrid } from '@/bot/card/presentations/spotGrids';
 import { gridTotals } from '@/bot/detail/records/gridTotals';
-import { readableGain } from '@/bot/detail/records/readableMoney';
+import { readableProfit } from '@/bot/detail/records/readableAmounts';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { openingOf, tradedRows } from '@/bot/futuresGrid/records/adjustments';
 import { pricedPairs } from '@/bot/live/botPrices';
@@ -16,7 +16,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { Gain } from './Gain';
+import { ProfitAmount } from './ProfitAmount';
 import { RecordsHeader } from './RecordsHeader';
 
 /** The user's own bots include live prices already; they are added to published bots here. */
@@ -63,13 +63,13 @@ export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; tren
     <RecordsHeader
       title={st(isNewerGrid(bot) ? 'grid_transaction_detail_total' : 'grid_pro_grid_profit')}
       note={st('grid_transaction_detail_fee_deduct')}
-      total={<Gain amount={total} coin={coin} />}
+      total={<ProfitAmount amount={total} coin={coin} />}
       figures={[
         { title: st('grid_transaction_today'), value: countOf(today) },
         { title: st('grid_transaction_history'), value: countOf(all) },
         ...differences.map(({ title, amount }) => ({
           title,
-          value: readableGain(num, amount, bot.quote, { sign: 'auto', coin: coinName(bot.quote) }),
+          value: readableProfit(num, amount, bot.quote, { sign: 'auto', coin: coinName(bot.quote) }),
         })),
         ...opening,
       ]}

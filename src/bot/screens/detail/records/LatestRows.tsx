@@ -6,7 +6,7 @@ import { SkeletonRows } from '@/component/list/SkeletonRows';
 import type { Paged } from '@/component/list/usePagedList';
 import { LinkRow } from '@/component/row/LinkRow';
 
-export interface PartOfPage {
+export interface LatestRowsOptions {
   /** Number of rows to show. */
   count: number;
   /** Opens the complete list. */
@@ -16,9 +16,9 @@ export interface PartOfPage {
 }
 
 /** Provided where a page shows several lists: each is limited to its latest rows. */
-export const PartOfPageContext = createContext<PartOfPage | undefined>(undefined);
+export const LatestRowsContext = createContext<LatestRowsOptions | undefined>(undefined);
 
-interface Props<Row> extends PartOfPage {
+interface Props<Row> extends LatestRowsOptions {
   pages: Paged<Row>;
   children: (row: Row) => ReactNode;
 }

@@ -9,7 +9,7 @@ import { CurrencyText } from '@/component/text/CurrencyText';
 import { textOf } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { Gain } from './Gain';
+import { ProfitAmount } from './ProfitAmount';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 import { RecordsHeader } from './RecordsHeader';
 
@@ -26,7 +26,7 @@ const InterestRow = recordRow(({ bot, record }: RecordProps<Income>) => {
     <RecordCard
       title={st('bot_records_interest_share', { share })}
       time={record.time}
-      value={<Gain amount={interest.negated()} coin={record.coin.toUpperCase()} />}
+      value={<ProfitAmount amount={interest.negated()} coin={record.coin.toUpperCase()} />}
     />
   );
 });
@@ -55,7 +55,7 @@ export const LoanInterest = ({ bot, isVisible }: TabProps) => {
           }
           total={
             oldest && sum ? (
-              <Gain amount={sum.negated()} coin={oldest.coin.toUpperCase()} />
+              <ProfitAmount amount={sum.negated()} coin={oldest.coin.toUpperCase()} />
             ) : (
               <CurrencyText text="--" />
             )

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { partTrades, type Trade } from '@/bot/detail/records/trades';
+import { partialTrades, type Trade } from '@/bot/detail/records/trades';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 import { TradeLine } from './TradeLine';
@@ -20,7 +20,7 @@ export const PartTrades = ({ bot, isVisible }: TabProps) => (
       botId: bot.id,
       isVisible,
       name: ['parts'],
-      ask: (token) => partTrades(bot.id, token),
+      ask: (token) => partialTrades(bot.id, token),
       idOf,
     })}
     Row={TradeRow}

@@ -6,7 +6,7 @@ import { type Payment, usePayments } from '@/bot/detail/records/days';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { rateFormat } from '@/network/number/moneyFormat';
-import { Gain } from './Gain';
+import { ProfitAmount } from './ProfitAmount';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
 /** Titles of the payments, by kind of bot. */
@@ -37,7 +37,11 @@ export const PaymentRow = recordRow(({ bot, record }: RecordProps<Payment>) => {
           />
         ) : (
           // Daily interest can be less than a cent.
-          <Gain amount={amount} coin={coinName(coin)} precision={hasTitle(bot.orderType) ? 8 : undefined} />
+          <ProfitAmount
+            amount={amount}
+            coin={coinName(coin)}
+            precision={hasTitle(bot.orderType) ? 8 : undefined}
+          />
         )
       }
     />

@@ -4,7 +4,7 @@ import { botData } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { PagedList } from '@/component/list/PagedList';
 import type { Paged } from '@/component/list/usePagedList';
-import { LatestRows, PartOfPageContext } from './LatestRows';
+import { LatestRows, LatestRowsContext } from './LatestRows';
 
 export interface RecordProps<Item> {
   bot: ExchangeOrder;
@@ -38,7 +38,7 @@ interface Props<Item> {
 
 /** List of records, latest first. */
 export const RecordList = <Item,>({ bot, pages, Row, header }: Props<Item>) => {
-  const part = use(PartOfPageContext);
+  const part = use(LatestRowsContext);
   if (part)
     return (
       <>

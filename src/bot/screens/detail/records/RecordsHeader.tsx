@@ -3,14 +3,14 @@ import { Text, View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { type Figure, FigureGrid } from '@/component/row/FigureGrid';
+import { FigureGrid, type GridValue } from '@/component/row/FigureGrid';
 
 interface Props {
   title: string;
   /** Explains what the total includes. */
   note?: string;
   total: ReactNode;
-  figures?: readonly Figure[];
+  figures?: readonly GridValue[];
   children?: ReactNode;
 }
 

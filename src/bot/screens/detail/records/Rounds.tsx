@@ -10,8 +10,14 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { readableSum } from '@/bot/detail/records/readableMoney';
-import { gainSoFar, listedRounds, type Round, roundTotals, toldTrades } from '@/bot/detail/records/rounds';
+import { readableAmount } from '@/bot/detail/records/readableAmounts';
+import {
+  currentRoundProfit,
+  listedRounds,
+  relevantTrades,
+  type Round,
+  roundTotals,
+} from '@/bot/detail/records/rounds';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { useLatestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -19,7 +25,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { RecordCard } from '@/component/row/RecordCard';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { Gain } from './Gain';
+import { ProfitAmount } from './ProfitAmount';
 import { type RecordProps, RecordList, recordRow } from './RecordList';
 import { RecordsHeader } from './RecordsHeader';
 import { TradeLine } from './TradeLine';
@@ -51,7 +57,7 @@ const RoundDetails = ({ round }: { round: Round }) => {
 
 const RunningProfit = ({ round }: { round: Round }) => {
   const { base, quote } = round;
-  return <Gain amount={gainSoFar(round, useLatestPrice({ base, quote }))} coin={quote} />;
+  return <ProfitAmount amount={currentRoundProfit(round, useLatestPrice({ base, quote }))} coin={quote} />;
 };
 
 /** A round; tapping it shows its trades. */
@@ -67,7 +73,7 @@ const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
   const amount = moved?.amount && new SafeDecimal(moved.amount);
   const movedText = amount
     ? st(amount.isNegative() ? 'bot_records_round_taken' : 'bot_records_round_added', {
-        amount: readableSum(num, amount.abs(), coinName(quote)),
+        amount: readableAmount(num, amount.abs(), coinName(quote)),
       })
     : st('bot_records_round_changed');
   return (
@@ -77,14 +83,14 @@ const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
         time={time}
         value={
           <View style={style.value}>
-            {isFinished ? <Gain amount={profit} coin={quote} /> : <RunningProfit round={record} />}
+            {isFinished ? <ProfitAmount amount={profit} coin={quote} /> : <RunningProfit round={record} />}
             <Chevron size={16} color={theme.secondary} />
           </View>
         }
       >
         {moved && <Text style={style.moved}>{movedText}</Text>}
         {isOpen && <RoundDetails round={record} />}
-        {isOpen && toldTrades(record).map((trade) => <TradeLine key={trade.id} trade={trade} />)}
+        {isOpen && relevantTrades(record).map((trade) => <TradeLine key={trade.id} trade={trade} />)}
       </RecordCard>
     </TouchableOpacity>
   );
@@ -103,7 +109,7 @@ const RoundsHeader = ({ bot }: { bot: ExchangeOrder }) => {
     <RecordsHeader
       title={st('grid_transaction_detail_total')}
       note={st('grid_transaction_detail_fee_deduct')}
-      total={<Gain amount={profit} coin={bot.quote} />}
+      total={<ProfitAmount amount={profit} coin={bot.quote} />}
       figures={figures.flatMap(({ title, value }) =>
         value === undefined ? [] : [{ title, value: num(value) }],
       )}

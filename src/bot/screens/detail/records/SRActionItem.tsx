@@ -7,7 +7,7 @@ import { coinName, priceText } from '@/bot/card/figureTexts';
 import type { Rebalance } from '@/bot/detail/records/rebalances';
 import { areSettingsHidden } from '@/bot/published/publishedBot';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { ShareBar } from '@/component/progress/ShareBar';
+import { FractionBar } from '@/component/progress/FractionBar';
 import { ParamsList } from '@/component/row/ParamsList';
 import { RecordCard } from '@/component/row/RecordCard';
 import { type RecordProps, recordRow } from './RecordList';
@@ -54,7 +54,7 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
                 {st(isBuy ? 'grid_transaction_buy' : 'grid_transaction_sell', { base: baseDisplay })}
               </Text>
             </View>
-            <ShareBar
+            <FractionBar
               share={valueOf(trade) / largest}
               color={isBuy ? increase : decrease}
               style={style.bar}

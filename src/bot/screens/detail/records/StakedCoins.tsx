@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { coinName, invested, money } from '@/bot/card/figureTexts';
+import { amountFigure, coinName, investmentFigure } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
@@ -19,9 +19,9 @@ export const StakedCoins = ({ bot }: { bot: ExchangeOrder }) => {
     <RecordsHeader title={st('bot_records_staking')} total={null}>
       <CardFigures
         figures={[
-          invested(totalInvest, bot.quote),
+          investmentFigure(totalInvest, bot.quote),
           ...coins.map(({ base, currentBaseAmount }) =>
-            money(st('bot_detail_held', { coin: coinName(base) }), currentBaseAmount, base),
+            amountFigure(st('bot_detail_held', { coin: coinName(base) }), currentBaseAmount, base),
           ),
         ]}
       />

@@ -4,7 +4,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { priceText } from '@/bot/card/figureTexts';
-import { readableFee, readableSum } from '@/bot/detail/records/readableMoney';
+import { readableAmount, readableFee } from '@/bot/detail/records/readableAmounts';
 import { hasTraded, type SCTriggerSource, type Trade } from '@/bot/detail/records/trades';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -48,7 +48,7 @@ export const TradeLine = ({ trade }: { trade: Trade }) => {
         {reason && <Text style={style.quiet}>{st(reason)}</Text>}
       </View>
       <View style={style.figures}>
-        <Text style={style.figure}>{readableSum(num, trade.value, money)}</Text>
+        <Text style={style.figure}>{readableAmount(num, trade.value, money)}</Text>
         <Text style={style.quiet}>
           {st('bot_records_amount_at', { amount: num(trade.amount, { precision: 8 }), price })}
         </Text>

@@ -6,7 +6,7 @@ import { startTiming } from '@/base/route/navigationTiming';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { kindNameOf } from '@/bot/card/kindName';
+import { typeNameOf } from '@/bot/card/kindName';
 import { botData } from '@/bot/card/life';
 import { endReason } from '@/bot/detail/endReason';
 import { publishedBot } from '@/bot/published/publishedBot';
@@ -14,7 +14,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { showAbout } from '@/bot/screens/create/about/showAbout';
 import { kindOfOrder } from '@/bot/screens/create/botKinds';
-import { quoted } from '@/community/people/quoted';
+import { isolatedName } from '@/community/people/isolatedName';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -35,8 +35,10 @@ const useCopiedBotName = (bot: ExchangeOrder): string | undefined => {
   const { data } = useQuery({ ...publishedBot({ id, type }), enabled: isCopy && isActive });
   if (!isCopy) return undefined;
   const leader = textOf(botData(bot).kol_nickname);
-  const name = leader ? quoted(leader) : data?.leader;
-  return [data?.name && quoted(data.name), name && st('copy_list_by', { name })].filter(Boolean).join(' ');
+  const name = leader ? isolatedName(leader) : data?.leader;
+  return [data?.name && isolatedName(data.name), name && st('copy_list_by', { name })]
+    .filter(Boolean)
+    .join(' ');
 };
 
 /** Kind, times and id of a bot. Support asks for the id. */
@@ -55,7 +57,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
       <View>
         <ParamsList
           data={[
-            { title: st('word_type'), value: st(kindNameOf(bot)) },
+            { title: st('word_type'), value: st(typeNameOf(bot)) },
             ...(copiedBot ? [{ title: st('copy_from'), value: copiedBot }] : []),
             { title: st('bot_detail_started'), value: timeText(timestamp) },
             ...(closeTimestamp && !isRunning

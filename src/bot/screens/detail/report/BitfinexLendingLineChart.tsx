@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { usePayments } from '@/bot/detail/records/days';
-import { GainLine, gainLineHeight } from '@/bot/screens/components/GainLine';
+import { ProfitChart, profitChartHeight } from '@/bot/screens/components/ProfitChart';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -49,7 +49,7 @@ export const BitfinexLendingLineChart = ({ bot, isVisible }: TabProps) => {
         ]}
       />
       <View>
-        <GainLine
+        <ProfitChart
           label={st('bot_detail_rate')}
           points={payments.map(({ time, yearlyRate }) => ({ time: time / 1000, value: Number(yearlyRate) }))}
           touched={touched}
@@ -70,5 +70,5 @@ const styles = createStyles((t) => ({
   title: { ...font.large, fontWeight: '600', color: t.accent },
   time: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   // Same height as the chart, so that the page does not jump.
-  place: { height: gainLineHeight },
+  place: { height: profitChartHeight },
 }));

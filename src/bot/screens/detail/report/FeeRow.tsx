@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { gridOf } from '@/bot/card/faces/spotGrids';
+import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { feeRateOf } from '@/bot/change/describe/feeRate';
 import { queryExchangeFeeRate } from '@/bot/create/checks/marketQueries';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

@@ -4,18 +4,18 @@ import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Figure } from '@/bot/card/BotFace';
-import { gain, invested, money, price, said } from '@/bot/card/figureTexts';
+import type { Figure } from '@/bot/card/BotPresentation';
+import { amountFigure, investmentFigure, price, profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
-import { hidesRanges, isLed } from '@/bot/card/pageOfBot';
+import { areRangesHidden, isCopiedStrategy } from '@/bot/card/pageOfBot';
 import { stepText } from '@/bot/card/stuck';
 import { endReason } from '@/bot/detail/endReason';
 import { firstSideOf, type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
-import { briefLiquidation } from '@/bot/futuresGrid/liquidationText';
+import { shortLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { convertState } from '@/bot/read/orderState';
-import { CardFigures, hasPlace } from '@/bot/screens/card/CardFigures';
+import { CardFigures, isFigureVisible } from '@/bot/screens/card/CardFigures';
 import { showClose } from '@/bot/screens/change/openers';
 import { SideChoice } from '@/bot/screens/detail/SideChoice';
 import { VButton } from '@/component/button/VButton';
@@ -25,22 +25,22 @@ import { isRecord } from '@/network/values';
 const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
   const { base, quote } = bot;
   return [
-    gain($st('bot_card_total'), side.totalProfit, quote, side.totalProfitPercent),
-    gain($st('bot_card_grid_profit'), side.gridProfit, quote),
-    gain($st('bot_card_floating'), side.unRealizedProfit, quote),
-    invested(side.initQuoteAmount, quote),
-    said($st('bot_leverage_title'), side.leverage ? `${$num(side.leverage)}x` : undefined),
-    ...(hidesRanges(bot)
+    profitFigure($st('bot_card_total'), side.totalProfit, quote, side.totalProfitPercent),
+    profitFigure($st('bot_card_grid_profit'), side.gridProfit, quote),
+    profitFigure($st('bot_card_floating'), side.unRealizedProfit, quote),
+    investmentFigure(side.initQuoteAmount, quote),
+    textFigure($st('bot_leverage_title'), side.leverage ? `${$num(side.leverage)}x` : undefined),
+    ...(areRangesHidden(bot)
       ? []
       : [
-          said($st('bot_grid_confirm_count'), $num(side.number)),
+          textFigure($st('bot_grid_confirm_count'), $num(side.number)),
           price($st('bot_card_low'), Number(side.lowForUI), bot),
           price($st('bot_card_high'), Number(side.highForUI), bot),
         ]),
-    said($st('bot_card_liquidation'), side.isRunning ? briefLiquidation(side) : undefined),
-    money($st('word_position'), side.position, base),
+    textFigure($st('bot_card_liquidation'), side.isRunning ? shortLiquidationText(side) : undefined),
+    amountFigure($st('word_position'), side.position, base),
     price($st('bot_card_entry'), Number(side.position_open_price_for_ui), { base, quote }),
-    said($st('bot_card_trades'), $num(side.trx_history)),
+    textFigure($st('bot_card_trades'), $num(side.trx_history)),
   ];
 };
 
@@ -81,7 +81,7 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
   const [chosen, setChosen] = useState(firstSideOf(bot));
   const side = hedge?.[chosen];
   const text = statusTextOf(bot, chosen);
-  const canChange = bot.isRunning && !isLed(bot);
+  const canChange = bot.isRunning && !isCopiedStrategy(bot);
   return (
     <View style={style.sides}>
       <View style={style.choice}>
@@ -89,7 +89,7 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
       </View>
       {text !== undefined && <Text style={style.text}>{text}</Text>}
       {!side && canChange && <VButton text={st('hedge_grid_leg_add')} onPress={() => addSide(bot, chosen)} />}
-      {side && <CardFigures figures={figuresOf(bot, side).filter(hasPlace)} />}
+      {side && <CardFigures figures={figuresOf(bot, side).filter(isFigureVisible)} />}
       {/* The last side can only be closed together with the bot. */}
       {canChange && hedge?.long?.isRunning && hedge.short?.isRunning && (
         <VButton text={st('hedge_close_side_confirm')} onPress={() => showClose(bot, chosen)} />

@@ -4,16 +4,16 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { money, price } from '@/bot/card/figureTexts';
+import { amountFigure, price } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { gainOfPosition, type OpenPosition } from '@/bot/detail/openPosition';
+import { type OpenPosition, positionProfitOf } from '@/bot/detail/openPosition';
 import { useLatestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
-import { Total } from '@/bot/screens/card/Total';
+import { CardTotalProfit } from '@/bot/screens/card/CardTotalProfit';
 import { showClosePosition } from '@/bot/screens/change/openers';
 import { VButton } from '@/component/button/VButton';
-import { TryAgain } from '@/component/loading/TryAgain';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { TagView } from '@/component/text/TagView';
 import { useHeldPosition } from './useHeldPosition';
 
@@ -40,14 +40,14 @@ const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPositio
             </>
           )}
         </View>
-        <Total {...gainOfPosition(position)} />
+        <CardTotalProfit {...positionProfitOf(position)} />
       </View>
       <CardFigures
         figures={[
-          money(st('word_position'), Math.abs(amount), position.base),
+          amountFigure(st('word_position'), Math.abs(amount), position.base),
           price(st('order_average_cost'), average, position),
           price(st('bot_card_price'), Number(latest ?? 0), position),
-          ...(margin === undefined ? [] : [money(st('fund_records_margin'), margin, quote)]),
+          ...(margin === undefined ? [] : [amountFigure(st('fund_records_margin'), margin, quote)]),
           ...(liquidation === undefined ? [] : [price(st('bot_card_liquidation'), liquidation, position)]),
         ]}
       />
@@ -77,7 +77,7 @@ export const HeldPosition = ({ bot, isVisible }: TabProps) => {
       </Text>
       {isKnown && <Text style={style.text}>{st('bot_detail_no_position')}</Text>}
       {!isKnown && !error && <View role="status" aria-label={st('common_loading')} style={style.place} />}
-      {Boolean(error) && <TryAgain showImage={false} error={error} onRetry={refetch} />}
+      {Boolean(error) && <InlineRetry showImage={false} error={error} onRetry={refetch} />}
     </View>
   );
 };

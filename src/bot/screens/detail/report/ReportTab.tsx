@@ -2,14 +2,14 @@ import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { useLocale } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { faceOf } from '@/bot/card/faces';
 import { isWaiting } from '@/bot/card/life';
+import { presentationOf } from '@/bot/card/presentations';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { isWorthDollars } from '@/bot/detail/inDollars';
+import { isWorthDollars } from '@/bot/detail/dollarProfit';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { BotCard } from '@/bot/screens/card/BotCard';
 import { OwnRange } from '@/bot/screens/card/BotRange';
-import { hasPlace } from '@/bot/screens/card/CardFigures';
+import { isFigureVisible } from '@/bot/screens/card/CardFigures';
 import { NoteRow } from '@/bot/screens/change/describe/NoteRow';
 import { detailOf } from '@/bot/screens/detail/botDetails';
 import { CopiedBots } from '@/bot/screens/detail/copied/CopiedBots';
@@ -18,7 +18,7 @@ import { AboutBot } from './AboutBot';
 import { BitfinexLendingLineChart } from './BitfinexLendingLineChart';
 import { HedgeSides } from './HedgeSides';
 import { HeldPosition } from './HeldPosition';
-import { Outcome } from './Outcome';
+import { TotalProfitWithChart } from './TotalProfitWithChart';
 import { usePerpetualFigures } from './usePerpetualFigures';
 
 /** Performance of a bot and general information about it. */
@@ -29,13 +29,13 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
   const [prefersDollars, setPrefersDollars] = useState(false);
   const inDollars = prefersDollars && isWorthDollars(bot);
   const Chart = isLockFund(bot) ? LockFundReport : curve === 'rate' && BitfinexLendingLineChart;
-  const face = faceOf(bot);
+  const face = presentationOf(bot);
   // Bots without a profit of their own show their first figure instead.
-  const total = face?.total?.(bot, inDollars) ?? face?.figures(bot).find(hasPlace);
+  const total = face?.total?.(bot, inDollars) ?? face?.figures(bot).find(isFigureVisible);
   return (
     <ScrollView contentContainerStyle={style.report}>
       {face && total && (
-        <Outcome
+        <TotalProfitWithChart
           {...{ bot, isVisible, face, total, inDollars }}
           hasLine={curve === 'profit' && !isLockFund(bot)}
           onUnit={setPrefersDollars}
@@ -44,9 +44,9 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
       <BotCard
         id={bot.id}
         layout="overview"
-        further={usePerpetualFigures(bot, isVisible)}
+        additionalFigures={usePerpetualFigures(bot, isVisible)}
         Range={OwnRange}
-        toldAbove={total?.title}
+        titleShownAbove={total?.title}
         inDollars={inDollars}
       />
       {hasSides && <HedgeSides bot={bot} />}

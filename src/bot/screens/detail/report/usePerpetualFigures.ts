@@ -1,12 +1,12 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import type { Figure } from '@/bot/card/BotFace';
-import { price, said } from '@/bot/card/figureTexts';
+import type { Figure } from '@/bot/card/BotPresentation';
+import { price, textFigure } from '@/bot/card/figureTexts';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { futuresModeOf } from '@/market/pair/futuresModeOf';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
-import { shownFundingRate } from '@/market/views/orderBook/useFundingRate';
+import { displayedFundingRate } from '@/market/views/orderBook/useFundingRate';
 
 /** Index price and next funding rate of the perpetual that a bot trades. */
 export const usePerpetualFigures = (bot: ExchangeOrder, isVisible: boolean): Figure[] => {
@@ -17,7 +17,7 @@ export const usePerpetualFigures = (bot: ExchangeOrder, isVisible: boolean): Fig
   const { base, quote } = pair ?? bot;
   const index = useFuturesIndex({ base, quote, isActive: isVisible && isPerpetual });
   if (!isPerpetual) return [];
-  const rate = index && shownFundingRate({ options: { futuresMode: futuresModeOf(base, quote) } }, index);
+  const rate = index && displayedFundingRate({ options: { futuresMode: futuresModeOf(base, quote) } }, index);
   const rateText =
     rate === undefined || Number.isNaN(rate)
       ? undefined
@@ -26,6 +26,6 @@ export const usePerpetualFigures = (bot: ExchangeOrder, isVisible: boolean): Fig
     ...(bot.exchangeSCOrder
       ? [price(st('bot_detail_index_price'), index?.index_price ?? 0, { base, quote })]
       : []),
-    said(st('bot_detail_next_funding'), rateText),
+    textFigure(st('bot_detail_next_funding'), rateText),
   ];
 };

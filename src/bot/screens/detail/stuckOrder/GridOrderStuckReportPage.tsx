@@ -2,7 +2,7 @@ import ImagePlus from 'lucide-react-native/icons/image-plus';
 import { useState } from 'react';
 import { Image, Text, View } from 'react-native';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
-import { wayBack } from '@/base/route/navigation';
+import { createGoBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -55,7 +55,7 @@ export default function GridOrderStuckReportPage() {
       toast(problem);
       return;
     }
-    const leave = wayBack();
+    const leave = createGoBack();
     const { end } = await reportStuckOrder(report);
     if (end !== 'accepted') return;
     onGoBack?.();

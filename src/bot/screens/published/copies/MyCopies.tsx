@@ -4,19 +4,19 @@ import { SignInUpView } from '@/account/views/SignInUpView';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { gain } from '@/bot/card/figureTexts';
+import { profitFigure } from '@/bot/card/figureTexts';
 import { useLeaderNotices } from '@/bot/list/leaderNotices';
 import { openBotTab } from '@/bot/list/openBotTab';
-import { useLeavers } from '@/bot/list/useLeavers';
+import { useAnimatedRemovals } from '@/bot/list/useAnimatedRemovals';
 import { useListPrices } from '@/bot/list/useListPrices';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
 import { botOrders, useLiveBots } from '@/bot/live/botOrders';
-import { ownCopies, useGainOfAll } from '@/bot/published/ownCopies';
-import type { Named } from '@/bot/published/publishedBot';
+import { ownCopies, useTotalProfit } from '@/bot/published/ownCopies';
+import type { BotReference } from '@/bot/published/publishedBot';
 import { BotCard } from '@/bot/screens/card/BotCard';
 import { BotListSkeleton } from '@/bot/screens/list/BotListSkeleton';
 import { PagedList } from '@/component/list/PagedList';
-import { NotesSeen } from '@/component/list/seenRows';
+import { RowVisibility } from '@/component/list/rowVisibility';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -27,7 +27,7 @@ const Total = ({ ids }: { ids: readonly string[] }) => {
   const st = useStr();
   const style = useStyle(styles);
   const coin = botOrders.get(ids[0] ?? '')?.quote ?? '';
-  const { value, unit, tone = 'plain' } = gain('', useGainOfAll(ids), coin);
+  const { value, unit, tone = 'plain' } = profitFigure('', useTotalProfit(ids), coin);
   return (
     <View style={style.total}>
       <Text style={style.title}>{st('copies_total', { count: ids.length })}</Text>
@@ -39,7 +39,7 @@ const Total = ({ ids }: { ids: readonly string[] }) => {
   );
 };
 
-const Copies = ({ bot }: { bot: Named }) => {
+const Copies = ({ bot }: { bot: BotReference }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, fill } = useTheme();
@@ -50,10 +50,10 @@ const Copies = ({ bot }: { bot: Named }) => {
   const ids = data ?? [];
   useLeaderNotices(ids);
   useListPrices(data);
-  useLeavers(data);
+  useAnimatedRemovals(data);
   useRefreshCopyBotOrderList(ids);
   return (
-    <NotesSeen keys={data}>
+    <RowVisibility keys={data}>
       {(notes) => (
         <PagedList
           list={{
@@ -83,12 +83,12 @@ const Copies = ({ bot }: { bot: Named }) => {
           {...(!data && !error && { ListEmptyComponent: <BotListSkeleton /> })}
         />
       )}
-    </NotesSeen>
+    </RowVisibility>
   );
 };
 
 /** The user's copies of a published bot, with all their actions. */
-export default function MyCopies({ bot }: { bot: Named }) {
+export default function MyCopies({ bot }: { bot: BotReference }) {
   const st = useStr();
   const style = useStyle(styles);
   const { userId, isInitialized } = useInitializedAccountInfoUserId();

@@ -5,13 +5,13 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
-import { botQuestions } from '@/bot/live/botOrders';
+import { botQueryKey } from '@/bot/live/botOrders';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { dataOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
-import { type Fields, hosts, rawToken, sendChange } from '@/network/request/ask';
+import { type Fields, hosts, rawToken, sendChange } from '@/network/request/requests';
 import MyCopies from './MyCopies';
 
 exchangeForTests();
@@ -51,7 +51,7 @@ test('shows only the latest transfer of the leader, follows it, and closes the c
   await userEvent.type(sheet.getByRole('textbox'), '50');
   await userEvent.click(await sheet.findByText('Take out 50 USDT'));
   await screen.findByText('450.00');
-  await act(() => queries.refresh(botQuestions));
+  await act(() => queries.refresh(botQueryKey));
   expect(screen.queryByRole('button', { name: /The leader has/ })).toBeNull();
 
   await userEvent.click(screen.getByText('Close'));

@@ -4,10 +4,10 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
-import { moneyOf } from '@/bot/change/money/moneyOf';
+import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
 import { botOrders } from '@/bot/live/botOrders';
 import { ownCopies } from '@/bot/published/ownCopies';
-import type { Named } from '@/bot/published/publishedBot';
+import type { BotReference } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
 import { VButton } from '@/component/button/VButton';
@@ -26,14 +26,14 @@ const fundableCopies = (ids: readonly string[]) =>
 const nameOf = (copy: ExchangeOrder) =>
   [
     copy.customize_name,
-    $num(moneyOf(copy)?.invested, { precision: 2, coin: coinName(copy.quote) }),
+    $num(transferableFundsOf(copy)?.invested, { precision: 2, coin: coinName(copy.quote) }),
     DateUtils.dateFormatter(copy.timestamp, 'MONTH_MINUTE'),
   ]
     .filter(Boolean)
     .join(' · ');
 
 /** Adds money to an existing copy, after a selection if there are several. Renders nothing without copies. */
-export default function AddToCopies({ bot }: { bot: Named }) {
+export default function AddToCopies({ bot }: { bot: BotReference }) {
   const st = useStr();
   const userId = useAccountInfoUserId();
   const isActive = usePageActive();

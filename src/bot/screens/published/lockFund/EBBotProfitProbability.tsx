@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { profitProbabilities, thirdsOf } from '@/bot/published/lockFund/probabilities';
-import { ShareBar } from '@/component/progress/ShareBar';
+import { FractionBar } from '@/component/progress/FractionBar';
 import { useQuery } from '@/network/query/useQuery';
 
 const Slider = ({ percent }: { percent: number }) => {
@@ -14,7 +14,7 @@ const Slider = ({ percent }: { percent: number }) => {
     <View style={style.bar} aria-hidden>
       {thirdsOf(percent).map(({ key, fill, isEnd }) => (
         <View key={key} style={style.part}>
-          <ShareBar share={fill} color={accentSub} />
+          <FractionBar share={fill} color={accentSub} />
           {isEnd && <View style={[style.pointer, { start: `${fill * 100}%` }]} />}
         </View>
       ))}

@@ -2,8 +2,8 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, gain, money } from '@/bot/card/figureTexts';
-import { hidesRanges } from '@/bot/card/pageOfBot';
+import { amountFigure, coinName, profitFigure } from '@/bot/card/figureTexts';
+import { areRangesHidden } from '@/bot/card/pageOfBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
 import {
@@ -22,8 +22,8 @@ type Change = NonNullable<ReturnType<typeof getCoinHoldingInfo>>['base'];
 const Coin = ({ currentAmount, initAmount, changed, coin }: Change) => {
   const st = useStr();
   const style = useStyle(styles);
-  const current = money('', currentAmount, coin);
-  const initial = money('', initAmount, coin);
+  const current = amountFigure('', currentAmount, coin);
+  const initial = amountFigure('', initAmount, coin);
   return (
     <View style={style.row}>
       <View>
@@ -32,7 +32,7 @@ const Coin = ({ currentAmount, initAmount, changed, coin }: Change) => {
           {st('lock_fund_coins_first', { amount: `${initial.value} ${initial.unit}` })}
         </Text>
       </View>
-      <Text style={style.amount}>{gain('', changed, coin).value}</Text>
+      <Text style={style.amount}>{profitFigure('', changed, coin).value}</Text>
     </View>
   );
 };
@@ -45,7 +45,7 @@ export const GridEBHoldCoinsChange = ({ bot, isVisible }: TabProps) => {
   const chart = useHistoryChartsData({ orderId, orderType, isVisible, isPublished });
   const info = getCoinHoldingInfo(bot);
   // Together with the price history, the balances would reveal the settings.
-  if (!info || (isPublished ? areSettingsHidden(bot) : hidesRanges(bot))) return null;
+  if (!info || (isPublished ? areSettingsHidden(bot) : areRangesHidden(bot))) return null;
   const shares = getEvenlyDistributedData(holdingShares(chart), bars);
   const label = st('lock_fund_coins_chart', { coin: coinName(bot.base) });
   return (

@@ -7,7 +7,7 @@ import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { idOfPair, tradePairs } from '@/bot/detail/records/trades';
 import { areSettingsHidden } from '@/bot/published/publishedBot';
-import { Gain } from '@/bot/screens/detail/records/Gain';
+import { ProfitAmount } from '@/bot/screens/detail/records/ProfitAmount';
 import { LinkRow } from '@/component/row/LinkRow';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { ebArbitrageAgoSecondDisplay } from '@/network/date/agoTexts';
@@ -44,7 +44,7 @@ export const LatestProfits = ({ bot, isVisible }: TabProps) => {
               dates,
             )}
           </Text>
-          <Gain amount={pair.profit} coin={bot.quote} />
+          <ProfitAmount amount={pair.profit} coin={bot.quote} />
         </View>
       ))}
       {hasAll && <LinkRow text={st('copy_bot_mine_view_all')} onPress={() => showAll(bot)} />}

@@ -4,13 +4,13 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { gain } from '@/bot/card/figureTexts';
+import { profitFigure } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { useHistory } from '@/bot/futuresGrid/records/historyChart';
 import { DayChart } from '@/component/drawing/DayChart';
 import { Legend } from '@/component/drawing/Legend';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { TryAgain } from '@/component/loading/TryAgain';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { DateUtils } from '@/network/date/DateUtils';
 
 /** Total profit and grid profit over time. The difference is the price change of the coins. */
@@ -22,9 +22,9 @@ export const ProfitLines = ({ bot, isVisible }: TabProps) => {
   const { id: orderId, orderType, isPublished, quote } = bot;
   const { data, error, refetch } = useHistory({ orderId, orderType, isVisible, isPublished });
   const points = data?.sequence;
-  if (!points) return error ? <TryAgain error={error} onRetry={refetch} /> : <View style={style.place} />;
+  if (!points) return error ? <InlineRetry error={error} onRetry={refetch} /> : <View style={style.place} />;
   const gainText = (amount: string) => {
-    const { value, unit } = gain('', Number(amount), quote);
+    const { value, unit } = profitFigure('', Number(amount), quote);
     return `${value} ${unit}`;
   };
   const chosen = Math.min(touched ?? Infinity, points.length - 1);

@@ -5,7 +5,7 @@ import { expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
-import { money } from '@/bot/card/figureTexts';
+import { amountFigure } from '@/bot/card/figureTexts';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { getCoinHoldingInfo } from '@/bot/published/lockFund/coinHolding';
 import { lockFunds } from '@/bot/published/lockFund/lockFunds';
@@ -35,7 +35,7 @@ const find = async (name: string) => {
 test('shows profits, coins and probabilities of a lock-fund grid', async () => {
   const bot = await find('Long haul');
   const { container } = render(<LockFund bot={bot} />);
-  const held = money('', getCoinHoldingInfo(bot.order)?.base.currentAmount ?? 0, 'ETH');
+  const held = amountFigure('', getCoinHoldingInfo(bot.order)?.base.currentAmount ?? 0, 'ETH');
   expect(await screen.findByText(`${held.value} ETH`)).toBeTruthy();
   expect(await screen.findByRole('img', { name: 'How much of its value was ETH' })).toBeTruthy();
   expect(await screen.findByText('View all trades')).toBeTruthy();

@@ -6,10 +6,10 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { faceOf } from '@/bot/card/faces';
 import { unknown } from '@/bot/card/figureTexts';
-import { kindNameOf } from '@/bot/card/kindName';
+import { typeNameOf } from '@/bot/card/kindName';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
+import { presentationOf } from '@/bot/card/presentations';
 import { type Prices, pricedPairs } from '@/bot/live/botPrices';
 import { calcGridOrderProfit, isPriced } from '@/bot/profit/calcGridOrderProfit';
 import { areSettingsHidden } from '@/bot/published/publishedBot';
@@ -18,9 +18,9 @@ import { CardFigures } from '@/bot/screens/card/CardFigures';
 import { rangeOf } from '@/bot/screens/card/rangeOf';
 import { RangeChart } from '@/bot/screens/components/RangeChart';
 import { copyBot } from '@/bot/screens/copy/copyBot';
-import { settingsOf } from '@/bot/screens/detail/settingsOf';
+import { publicSettingsOf } from '@/bot/screens/detail/publicSettingsOf';
 import { openPublished } from '@/bot/screens/published/rankings/openRankedBot';
-import { coinOfBot, nameOfBot } from '@/bot/views/botName';
+import { botCoinOf, botNameOf } from '@/bot/views/botName';
 import { Tags } from '@/bot/views/Tags';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
@@ -74,7 +74,7 @@ const Settings = memo(({ order }: Pick<Props, 'order'>) => {
   // Renders again when the language changes.
   useLocale();
   const symbol = useSymbol(order.base, order.quote);
-  const settings = symbol && !areSettingsHidden(order) ? settingsOf(order, symbol) : [];
+  const settings = symbol && !areSettingsHidden(order) ? publicSettingsOf(order, symbol) : [];
   if (!settings.length) return null;
   return <CardFigures figures={settings.map(({ title, value }) => ({ title, value }))} />;
 });
@@ -86,7 +86,7 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
   const isActive = usePageActive();
   const { bot, prices } = useBotWithPrices(order, isActive);
   const { isRunning, timestamp: startTime, closeTimestamp: endTime } = bot;
-  const face = faceOf(bot);
+  const face = presentationOf(bot);
   const { percent = unknown, tone = 'plain' } = face?.total?.(bot) ?? {};
   const range = isRunning ? rangeOf(bot) : undefined;
   const life = { isRunning, startTime, endTime, label: '', isRough: true };
@@ -96,16 +96,16 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
     <View style={style.card}>
       <TouchableOpacity role="link" onPress={() => openPublished(named)} style={style.matter}>
         <View style={style.head}>
-          <IconCoinMarket target={coinOfBot(bot)} size={32} isLeverage={bot.isLeverage} />
+          <IconCoinMarket target={botCoinOf(bot)} size={32} isLeverage={bot.isLeverage} />
           <View style={style.words}>
             <View style={style.names}>
               <Text numberOfLines={1} style={style.name}>
-                {nameOfBot(bot)}
+                {botNameOf(bot)}
               </Text>
               <Tags tags={face?.tags?.(bot)} />
             </View>
             <Text style={style.story}>
-              {`${st(kindNameOf(bot))} · ${isRunning ? lasting : st('bot_card_ran', { time: lasting })}`}
+              {`${st(typeNameOf(bot))} · ${isRunning ? lasting : st('bot_card_ran', { time: lasting })}`}
             </Text>
           </View>
           <Text style={[style.gain, style[tone]]}>{percent}</Text>

@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { boundsOf, noFilter } from '@/bot/published/rankings/rankFilter';
 import { useRatioRankData } from '@/bot/published/rankings/rankings';
-import { openReadyMade } from './openRankedBot';
+import { openWithSameSettings } from './openRankedBot';
 import { RankedRow } from './RankedRow';
 import { RankMoreView } from './RankMoreView';
 import { TradeBotRankType } from './routes';
@@ -23,7 +23,7 @@ export const BestReturns = () => {
         {st('rank_returns')}
       </Text>
       {bots.slice(0, shown).map((bot, index) => (
-        <RankedRow key={bot.id} bot={bot} index={index} onPress={() => openReadyMade(bot)} />
+        <RankedRow key={bot.id} bot={bot} index={index} onPress={() => openWithSameSettings(bot)} />
       ))}
       <RankMoreView screen={TradeBotRankType.RatioRank} />
     </View>

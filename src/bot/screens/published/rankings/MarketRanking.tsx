@@ -12,7 +12,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { TagView } from '@/component/text/TagView';
 import { openPublished } from './openRankedBot';
-import { Gain } from './RankedRow';
+import { ReturnWithChart } from './RankedRow';
 import { RankItemIndex } from './RankItemIndex';
 
 /** Share of profitable bots in a market, as a bar. */
@@ -49,7 +49,7 @@ const MarketRow = ({ market, index }: { market: RankedMarket; index: number }) =
           <ExpertLink bot={best} text={st('copy_list_by', { name: best.leader })} textStyle={style.text} />
         )}
       </View>
-      <Gain bot={best} />
+      <ReturnWithChart bot={best} />
     </LinkCard>
   );
 };

@@ -8,7 +8,7 @@ import { pairText, percentText, toneOf } from '@/bot/card/figureTexts';
 import type { RankedBot } from '@/bot/published/rankings/rankings';
 import { ExpertLink } from '@/community/views/ExpertLink';
 import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
-import { Curve } from '@/component/drawing/Curve';
+import { LineChart } from '@/component/drawing/LineChart';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureText } from '@/component/text/FigureText';
 import { BotTags } from './BotTags';
@@ -20,7 +20,7 @@ interface GainProps {
 }
 
 /** Return of a bot, with a small chart. */
-export const Gain = ({ bot: { gain, curve }, isLarge = false }: GainProps) => {
+export const ReturnWithChart = ({ bot: { gain, curve }, isLarge = false }: GainProps) => {
   useLocale();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -34,7 +34,7 @@ export const Gain = ({ bot: { gain, curve }, isLarge = false }: GainProps) => {
       >
         {percentText(gain * 100)}
       </FigureText>
-      <Curve values={curve} height={isLarge ? 56 : 24} color={color} />
+      <LineChart values={curve} height={isLarge ? 56 : 24} color={color} />
     </View>
   );
 };
@@ -77,9 +77,9 @@ export const RankedRow = ({ bot, index, text, onPress }: Props) => {
             <BotTags bot={bot} />
           </View>
         </View>
-        {!isFirst && <Gain bot={bot} />}
+        {!isFirst && <ReturnWithChart bot={bot} />}
       </View>
-      {isFirst && <Gain bot={bot} isLarge />}
+      {isFirst && <ReturnWithChart bot={bot} isLarge />}
     </LinkCard>
   );
 };

@@ -7,9 +7,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import {
   boundsOf,
+  filterReportOf,
   noFilter,
   type RankFilter,
-  reportOf,
   returnText,
   timeText,
 } from '@/bot/published/rankings/rankFilter';
@@ -17,7 +17,7 @@ import { useRatioRankData } from '@/bot/published/rankings/rankings';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
 import { report } from '@/network/report/analytics';
-import { openReadyMade } from './openRankedBot';
+import { openWithSameSettings } from './openRankedBot';
 import { RankedRow } from './RankedRow';
 import { showRankFilter } from './showRankFilter';
 
@@ -30,7 +30,7 @@ export const ReturnRanking = () => {
   const list = useRatioRankData(boundsOf(filter));
   const openFilter = () =>
     showRankFilter(filter).subscribe((chosen) => {
-      report('leaderboad_filter_confirm_click', reportOf(chosen));
+      report('leaderboad_filter_confirm_click', filterReportOf(chosen));
       setFilter(chosen);
     });
   const clear = () => setFilter(noFilter);
@@ -42,7 +42,7 @@ export const ReturnRanking = () => {
       list={list}
       keyExtractor={({ id }) => id}
       renderItem={({ item, index }) => (
-        <RankedRow bot={item} index={index} onPress={() => openReadyMade(item)} />
+        <RankedRow bot={item} index={index} onPress={() => openWithSameSettings(item)} />
       )}
       contentContainerStyle={style.list}
       header={

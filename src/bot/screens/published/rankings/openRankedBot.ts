@@ -1,13 +1,16 @@
 import { navigate } from '@/base/route/navigation';
-import type { Named } from '@/bot/published/publishedBot';
+import type { BotReference } from '@/bot/published/publishedBot';
 import type { RecentBot } from '@/bot/published/rankings/recentRanking';
 import { findBotKind } from '@/bot/screens/create/botKinds';
 
-export const openPublished = ({ id, type }: Named) =>
+export const openPublished = ({ id, type }: BotReference) =>
   navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type });
 
 /** Opens the form with the settings of a grid; other kinds open their public page. */
-export const openReadyMade = (bot: Named & Partial<Pick<RecentBot, 'gain' | 'period'>>, from = 'ranking') => {
+export const openWithSameSettings = (
+  bot: BotReference & Partial<Pick<RecentBot, 'gain' | 'period'>>,
+  from = 'ranking',
+) => {
   const { id: hmOrderId, type: hmOrderType, gain: rota, period: rota_period } = bot;
   const params = { hmOrderId, hmOrderType, from, ...(rota_period && { rota, rota_period }) };
   const form = findBotKind(bot.type)?.key;

@@ -11,7 +11,7 @@ import {
   timeText,
 } from '@/bot/published/rankings/rankFilter';
 import { ask } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { ChoiceChips } from '@/component/choice/ChoiceChips';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 

@@ -6,10 +6,10 @@ import { coinName } from '@/bot/card/figureTexts';
 import type { FeedEntry } from '@/bot/published/actions';
 import { actionTitle } from '@/bot/published/actionTitle';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { quoted } from '@/community/people/quoted';
+import { isolatedName } from '@/community/people/isolatedName';
 import { WriteField } from '@/community/views/talk/WriteField';
+import { FoldableText } from '@/community/views/text/FoldableText';
 import { Pictures } from '@/community/views/text/Pictures';
-import { Words } from '@/community/views/text/Words';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { balanceFormat } from '@/network/number/moneyFormat';
@@ -33,7 +33,7 @@ export const ActionRow = ({ bot, entry, isUnexplained = false, isAlone = false }
   const isLeader = author.id !== '' && author.id === bot.owner;
   const own = author.id !== '' && author.id === user.userId ? user.nickname : undefined;
   const someone =
-    quoted((isLeader ? bot.leader : author.name || own) ?? '') || st('copy_bot_action_somebody');
+    isolatedName((isLeader ? bot.leader : author.name || own) ?? '') || st('copy_bot_action_somebody');
   const explain = () =>
     navigate('ContentPostPage', {
       hmOrderId: bot.id,
@@ -56,7 +56,7 @@ export const ActionRow = ({ bot, entry, isUnexplained = false, isAlone = false }
         )
       }
     >
-      {text !== '' && <Words text={text} />}
+      {text !== '' && <FoldableText text={text} />}
       <Pictures urls={pictures} />
       {isUnexplained && <WriteField text={st('published_explain')} onPress={explain} />}
       {!isAlone && <EntryTalk bot={bot} entry={entry} />}

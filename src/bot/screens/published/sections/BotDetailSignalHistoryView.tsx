@@ -7,7 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
-import { drawnSignals } from '@/bot/detail/records/signals';
+import { signalsForChart } from '@/bot/detail/records/signals';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { Signals } from '@/bot/screens/detail/records/Signals';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -43,7 +43,7 @@ const SignalKLineChartView = ({ bot: { order }, base }: Props) => {
   const isActive = usePageActive();
   const symbol = useSymbol(base, order.quote);
   const { data: signals } = useQuery({
-    ...drawnSignals(order, base),
+    ...signalsForChart(order, base),
     enabled: isActive,
     pollEvery: minute,
   });

@@ -3,22 +3,22 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinShares, gathered } from '@/bot/published/coinShares';
+import { coinShares, mergeSmallShares } from '@/bot/published/coinShares';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ShareRing } from '@/earn/views/ShareRing';
 import { shareFormat } from '@/network/number/moneyFormat';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
-import { usePartOfPage } from './Section';
+import { useLatestRowsOptions } from './Section';
 
 /** Allocation of a copy's investment to coins. */
 export const CoinShares = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const num = useNum();
-  const { onAll } = usePartOfPage(bot, 'shares');
+  const { onAll } = useLatestRowsOptions(bot, 'shares');
   const shares = coinShares(bot);
-  const shown = gathered(shares);
+  const shown = mergeSmallShares(shares);
   if (shares.length < 2) return null;
   return (
     <View>

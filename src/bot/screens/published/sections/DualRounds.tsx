@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { lazySection } from '@/component/loading/lazyView';
 import { LoadingView } from '@/component/loading/LoadingView';
-import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 
 const RealTimeDetails = lazySection(
@@ -15,7 +15,7 @@ const RealTimeDetails = lazySection(
 /** Current dual investments of a published bot. */
 export const DualRounds = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
-  const record = dualBotIn(bot.order);
+  const record = toDualBot(bot.order);
   return (
     record && (
       <View style={{ paddingHorizontal: 16 }}>

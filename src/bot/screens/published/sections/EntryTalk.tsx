@@ -1,13 +1,13 @@
 import type { FeedEntry } from '@/bot/published/actions';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { reportLike } from '@/bot/published/reportLike';
-import { Talk } from '@/community/views/talk/Talk';
+import { LikesAndComments } from '@/community/views/talk/LikesAndComments';
 
 /** Likes and comments of an entry on a published bot's page. */
 export const EntryTalk = ({ bot, entry }: { bot: PublishedBot; entry: FeedEntry }) => {
   const { id, topic, liked, commentCount, comments, isClosed } = entry;
   return (
-    <Talk
+    <LikesAndComments
       topic={topic}
       liked={liked}
       count={commentCount}

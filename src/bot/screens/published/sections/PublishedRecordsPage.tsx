@@ -4,13 +4,13 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { namedBy, type PublishedBot } from '@/bot/published/publishedBot';
+import { type PublishedBot, toBotReference } from '@/bot/published/publishedBot';
 import { Days } from '@/bot/screens/detail/records/Days';
 import { GridTransactionDetail } from '@/bot/screens/detail/records/GridTransactionDetail';
 import { Operations } from '@/bot/screens/detail/records/Operations';
 import { Signals } from '@/bot/screens/detail/records/Signals';
 import { SROrderIncome } from '@/bot/screens/detail/records/SROrderIncome';
-import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
+import { PublishedBotLoader } from '@/bot/screens/published/PublishedBotLoader';
 import { PageHeader } from '@/component/page/PageHeader';
 import { BotFeedListView } from './actions';
 import { SmartCopyInvestmentRatioView } from './CoinShares';
@@ -62,7 +62,9 @@ export default function PublishedRecordsPage() {
   return (
     <View style={style.page}>
       <PageHeader title={st(lists[shown].title)} />
-      <OfPublishedBot bot={namedBy(address)}>{(bot) => lists[shown].show(bot, isVisible)}</OfPublishedBot>
+      <PublishedBotLoader bot={toBotReference(address)}>
+        {(bot) => lists[shown].show(bot, isVisible)}
+      </PublishedBotLoader>
     </View>
   );
 }

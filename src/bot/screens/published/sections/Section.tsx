@@ -1,13 +1,13 @@
 import { type ReactNode, useMemo } from 'react';
 import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import type { Named } from '@/bot/published/publishedBot';
-import { type PartOfPage, PartOfPageContext } from '@/bot/screens/detail/records/LatestRows';
+import type { BotReference } from '@/bot/published/publishedBot';
+import { LatestRowsContext, type LatestRowsOptions } from '@/bot/screens/detail/records/LatestRows';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 import type { PublishedList } from './routes';
 
 interface Props {
-  bot: Named;
+  bot: BotReference;
   title: string;
   /** List that opens for all rows: the section shows only the latest. */
   list: PublishedList;
@@ -16,7 +16,11 @@ interface Props {
   children: ReactNode;
 }
 
-export const usePartOfPage = ({ id, type }: Named, list: PublishedList, none?: string): PartOfPage =>
+export const useLatestRowsOptions = (
+  { id, type }: BotReference,
+  list: PublishedList,
+  none?: string,
+): LatestRowsOptions =>
   useMemo(
     () => ({
       count: 3,
@@ -30,6 +34,6 @@ export const usePartOfPage = ({ id, type }: Named, list: PublishedList, none?: s
 export const Section = ({ bot, title, list, none, children }: Props) => (
   <View>
     <CopyBotSectionHeader title={title} style={{ paddingHorizontal: 16 }} />
-    <PartOfPageContext value={usePartOfPage(bot, list, none)}>{children}</PartOfPageContext>
+    <LatestRowsContext value={useLatestRowsOptions(bot, list, none)}>{children}</LatestRowsContext>
   </View>
 );

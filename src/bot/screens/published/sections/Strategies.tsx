@@ -8,7 +8,7 @@ import { coinName, pairText } from '@/bot/card/figureTexts';
 import { runningStrategies } from '@/bot/copy/runningStrategies';
 import { type PublishedBot, publishedKindName } from '@/bot/published/publishedBot';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { ShareBar } from '@/component/progress/ShareBar';
+import { FractionBar } from '@/component/progress/FractionBar';
 import { useQuery } from '@/network/query/useQuery';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 
@@ -30,7 +30,7 @@ export const Strategies = ({ bot }: { bot: PublishedBot }) => {
               <Text style={style.name}>{pairText({ base, quote })}</Text>
               <Text style={style.name}>{num(share, { style: 'percent', precision: 0 })}</Text>
             </View>
-            <ShareBar share={share} />
+            <FractionBar share={share} />
             <Text style={style.kind}>{st(publishedKindName(type))}</Text>
           </View>
         </View>

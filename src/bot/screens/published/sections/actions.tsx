@@ -1,18 +1,18 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
-import { useFeed, waitingActions } from '@/bot/published/actions';
-import type { Named, PublishedBot } from '@/bot/published/publishedBot';
-import { waitingFirst } from '@/bot/published/waitingFirst';
+import { unexplainedActions, useFeed } from '@/bot/published/actions';
+import type { BotReference, PublishedBot } from '@/bot/published/publishedBot';
+import { unexplainedFirst } from '@/bot/published/unexplainedFirst';
 import { LatestRows } from '@/bot/screens/detail/records/LatestRows';
-import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
+import { PublishedBotLoader } from '@/bot/screens/published/PublishedBotLoader';
 import { useRefetchAfterChange } from '@/change/busy';
 import { useFetchPermissionInfo } from '@/community/moderation';
 import { PagedList } from '@/component/list/PagedList';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { ActionRow } from './ActionRow';
-import { Section, usePartOfPage } from './Section';
+import { Section, useLatestRowsOptions } from './Section';
 
 /** Actions on a bot, and which of them the user can still explain. */
 const useActions = (bot: PublishedBot) => {
@@ -20,12 +20,12 @@ const useActions = (bot: PublishedBot) => {
   const userId = useAccountInfoUserId();
   const isVisible = usePageActive();
   const isOwn = userId !== undefined && userId === bot.owner;
-  const { data: waiting } = useQuery({ ...waitingActions(bot), enabled: isOwn && isVisible });
+  const { data: waiting } = useQuery({ ...unexplainedActions(bot), enabled: isOwn && isVisible });
   // Explained actions leave the list.
-  useRefetchAfterChange('community/bot/', () => void queries.refresh(waitingActions(bot).key));
+  useRefetchAfterChange('community/bot/', () => void queries.refresh(unexplainedActions(bot).key));
   const { pages } = useFeed('actions', bot, isVisible);
   return {
-    pages: waitingFirst(pages, waiting),
+    pages: unexplainedFirst(pages, waiting),
     isUnexplained: (id: string) => waiting?.some((entry) => entry.id === id) === true,
   };
 };
@@ -33,7 +33,7 @@ const useActions = (bot: PublishedBot) => {
 const LatestActionRows = ({ bot }: { bot: PublishedBot }) => {
   const { pages, isUnexplained } = useActions(bot);
   return (
-    <LatestRows pages={pages} {...usePartOfPage(bot, 'actions')}>
+    <LatestRows pages={pages} {...useLatestRowsOptions(bot, 'actions')}>
       {(entry) => (
         <ActionRow key={entry.id} bot={bot} entry={entry} isUnexplained={isUnexplained(entry.id)} />
       )}
@@ -49,8 +49,8 @@ export const LatestActions = ({ bot }: { bot: PublishedBot }) => (
 );
 
 /** Latest actions below a post about the bot, which loads the bot first. */
-export const ActionsBelowPost = ({ bot }: { bot: Named }) => (
-  <OfPublishedBot bot={bot}>{(known) => <LatestActionRows bot={known} />}</OfPublishedBot>
+export const ActionsBelowPost = ({ bot }: { bot: BotReference }) => (
+  <PublishedBotLoader bot={bot}>{(known) => <LatestActionRows bot={known} />}</PublishedBotLoader>
 );
 
 /** Complete list of actions, without likes and comments. */

@@ -8,14 +8,14 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { type Copier, CopyTradeInvestmentRankingType, useCopiers } from '@/bot/published/copiers';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { Gain } from '@/bot/screens/detail/records/Gain';
+import { ProfitAmount } from '@/bot/screens/detail/records/ProfitAmount';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { FigureText } from '@/component/text/FigureText';
 import { balanceFormat } from '@/network/number/moneyFormat';
-import { Section, usePartOfPage } from './Section';
+import { Section, useLatestRowsOptions } from './Section';
 
 interface PlaceProps {
   copier: Copier;
@@ -45,7 +45,7 @@ export const TopCopiers = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { listData } = useCopiers(bot, 'investment_rank', usePageActive());
-  const { onAll } = usePartOfPage(bot, 'copiers');
+  const { onAll } = useLatestRowsOptions(bot, 'copiers');
   const [first, second, third] = listData ?? [];
   if (!first || !second || !third) return null;
   return (
@@ -82,7 +82,7 @@ const CopierRow = ({ copier, place }: PlaceProps) => {
         />
         <View style={style.profit}>
           <Text style={style.quiet}>{st('word_profit')}</Text>
-          <Gain amount={profit} coin={coinName(coin)} />
+          <ProfitAmount amount={profit} coin={coinName(coin)} />
         </View>
       </View>
     </View>

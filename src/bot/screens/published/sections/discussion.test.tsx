@@ -6,9 +6,9 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { waitingActions } from '@/bot/published/actions';
-import { type Named, publishedBot } from '@/bot/published/publishedBot';
-import { sayBelow } from '@/bot/published/sayBelow';
+import { unexplainedActions } from '@/bot/published/actions';
+import { postComment } from '@/bot/published/postComment';
+import { type BotReference, publishedBot } from '@/bot/published/publishedBot';
 import { LeaderPost } from '@/bot/screens/published/LeaderPost';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
@@ -37,7 +37,7 @@ const show = (content: ReactNode) =>
       <OverlayHost />
     </>,
   );
-const read = async (named: Named) => {
+const read = async (named: BotReference) => {
   const bot = await firstValueFrom(from(publishedBot(named).ask()));
   if (!bot) throw new Error('It can’t be read');
   return bot;
@@ -68,9 +68,9 @@ test('lets the leader explain the publication once, and shows the text next to i
   const named = { id: own.id, type: own.orderType };
   show(<LatestActions bot={await read(named)} />);
   await last('button', 'Tell others why');
-  const [about] = await firstValueFrom(from(waitingActions(named).ask()));
+  const [about] = await firstValueFrom(from(unexplainedActions(named).ask()));
   await server.turn('faults', { path: '/kolFApi/order_feed?', kind: 'lostAnswer', times: 1 });
-  await act(() => sayBelow(named, 'It was time', { about: about?.id }));
+  await act(() => postComment(named, 'It was time', { about: about?.id }));
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Tell others why' })).toBeNull());
   await screen.findByText((text, element) => text === 'It was time' && element?.tagName !== 'TEXTAREA');
   // It is also shown at the top of the page.

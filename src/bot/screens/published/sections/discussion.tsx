@@ -3,18 +3,18 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type FeedEntry, useFeed } from '@/bot/published/actions';
+import { postComment } from '@/bot/published/postComment';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { sayBelow } from '@/bot/published/sayBelow';
 import { LatestRows } from '@/bot/screens/detail/records/LatestRows';
 import { useFetchPermissionInfo } from '@/community/moderation';
-import { forUsers } from '@/community/views/forUsers';
-import { openWriting } from '@/community/views/talk/openWriting';
+import { openWriteSheet } from '@/community/views/talk/openWriteSheet';
 import { WriteField } from '@/community/views/talk/WriteField';
 import { Pictures } from '@/community/views/text/Pictures';
-import { WrittenText } from '@/community/views/text/WrittenText';
+import { UserText } from '@/community/views/text/UserText';
+import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { PagedList } from '@/component/list/PagedList';
 import { EntryTalk } from './EntryTalk';
-import { Section, usePartOfPage } from './Section';
+import { Section, useLatestRowsOptions } from './Section';
 
 interface Props {
   bot: PublishedBot;
@@ -26,21 +26,21 @@ const OrderCommentFeedView = ({ bot, entry }: Props & { entry: FeedEntry }) => {
   const { topic, author, time, text, pictures } = entry;
   return (
     <View style={style.row}>
-      <WrittenText target={topic} author={author} isAuthor={author.id === bot.owner} time={time} text={text}>
+      <UserText target={topic} author={author} isAuthor={author.id === bot.owner} time={time} text={text}>
         <Pictures urls={pictures} />
         <EntryTalk bot={bot} entry={entry} />
-      </WrittenText>
+      </UserText>
     </View>
   );
 };
 
 const WriteComment = ({ bot }: Props) => {
   const st = useStr();
-  const write = forUsers(() =>
-    openWriting({
+  const write = withSignInCheck(() =>
+    openWriteSheet({
       title: st('published_say'),
       label: st('feed_comment_input_default_placeholder'),
-      send: (text) => sayBelow(bot, text),
+      send: (text) => postComment(bot, text),
     }),
   );
   return (
@@ -58,7 +58,7 @@ export const BotFeedDetailDiscuss = ({ bot }: Props) => {
   return (
     <Section bot={bot} title={title} list="discussion">
       <WriteComment bot={bot} />
-      <LatestRows pages={pages} {...usePartOfPage(bot, 'discussion', st('comment_no_data_tips'))}>
+      <LatestRows pages={pages} {...useLatestRowsOptions(bot, 'discussion', st('comment_no_data_tips'))}>
         {(entry) => <OrderCommentFeedView key={entry.id} bot={bot} entry={entry} />}
       </LatestRows>
     </Section>

@@ -2,12 +2,12 @@ import { render, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { gridOf } from '@/bot/card/faces/spotGrids';
+import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { type Named, publishedBot } from '@/bot/published/publishedBot';
+import { type BotReference, publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { day } from '@/network/clock/spans';
 import { BotFeedListView, LatestActions } from './actions';
@@ -18,7 +18,7 @@ const { turn } = exchangeForTests();
 
 const get = <Value,>(answer: ObservableInput<Value>) => firstValueFrom(from(answer));
 
-const read = async (named: Named) => {
+const read = async (named: BotReference) => {
   const bot = await get(publishedBot(named).ask());
   if (!bot) throw new Error('It can’t be read');
   return bot;

@@ -8,26 +8,26 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { unknown } from '@/bot/card/figureTexts';
 import { botOfAddress } from '@/bot/detail/botAddress';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { OfOwnBot } from '@/bot/screens/detail/OfOwnBot';
-import { type Invited, useLockedOrderShareHistory } from '@/bot/share/invitations';
-import { quoted } from '@/community/people/quoted';
-import { Face } from '@/community/views/Face';
+import { OwnBotLoader } from '@/bot/screens/detail/OwnBotLoader';
+import { type InvitedUser, useLockedOrderShareHistory } from '@/bot/share/invitations';
+import { isolatedName } from '@/community/people/isolatedName';
+import { UserAvatar } from '@/community/views/UserAvatar';
 import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { DateUtils } from '@/network/date/DateUtils';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { GridFuturesLockedOrderShareHistoryHeader } from './GridFuturesLockedOrderShareHistoryHeader';
 
-const InvitedRow = ({ name, avatar, amount, time }: Invited) => {
+const InvitedRow = ({ name, avatar, amount, time }: InvitedUser) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   return (
     <View style={style.row}>
       <View style={[style.wide, style.person]}>
-        <Face person={{ avatar, isExpert: false }} size={20} />
+        <UserAvatar person={{ avatar, isExpert: false }} size={20} />
         <Text numberOfLines={1} style={style.name}>
-          {quoted(name) || st('community_somebody')}
+          {isolatedName(name) || st('community_somebody')}
         </Text>
       </View>
       <Text style={[style.wide, style.figure]}>
@@ -78,7 +78,7 @@ export default function GridFuturesLockedOrderShareHistory() {
   return (
     <SignedInPage title={st('share_history')}>
       {bot?.type === 'future_grid_v4' ? (
-        <OfOwnBot {...bot}>{(order) => <History order={order} />}</OfOwnBot>
+        <OwnBotLoader {...bot}>{(order) => <History order={order} />}</OwnBotLoader>
       ) : (
         <EmptyComponent text={st('bot_detail_unknown')} style={{ paddingTop: 96 }} />
       )}

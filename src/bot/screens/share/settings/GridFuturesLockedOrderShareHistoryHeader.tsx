@@ -9,7 +9,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { unknown } from '@/bot/card/figureTexts';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { showPicture } from '@/bot/screens/share/gotoOrderShareProImp';
+import { showBotPoster } from '@/bot/screens/share/gotoOrderShareProImp';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FigureText } from '@/component/text/FigureText';
 import { balanceFormat } from '@/network/number/moneyFormat';
@@ -60,7 +60,7 @@ export const GridFuturesLockedOrderShareHistoryHeader = ({ order, userCount, amo
         <VButton
           type={VButtonType.primary}
           text={st('grid_futures_locking_share_history_share')}
-          onPress={() => showPicture(valued)}
+          onPress={() => showBotPoster(valued)}
         />
       </Column>
     </View>

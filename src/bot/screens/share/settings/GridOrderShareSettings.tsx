@@ -11,11 +11,11 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botLockKey } from '@/bot/change/changeBot';
 import {
-  type KeptOffer,
   type Offer,
   type Offered,
   offerOf,
   publish,
+  type SavedOffer,
   shareProblem,
 } from '@/bot/change/publish/publishing';
 import { botOfAddress } from '@/bot/detail/botAddress';
@@ -31,14 +31,14 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
-import { PictureRow } from '@/component/row/PictureRow';
+import { IconRow } from '@/component/row/IconRow';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useQuery } from '@/network/query/useQuery';
 import { OfferFields } from './OfferFields';
 import { shareTitleOf } from './openShareSettings';
 import { SettingsSection } from './SettingsSection';
 import { ShareOptions } from './ShareOptions';
-import { shareWordsOf } from './shareWords';
+import { shareTextsOf } from './shareTexts';
 
 interface Props {
   bot: Offered;
@@ -52,10 +52,10 @@ const LinkSection = ({
   kept: savedOffer,
   isHidingUnpublished,
   qrVisible,
-}: Omit<Props, 'title' | 'isCopy'> & { kept: KeptOffer; isHidingUnpublished: boolean }) => {
+}: Omit<Props, 'title' | 'isCopy'> & { kept: SavedOffer; isHidingUnpublished: boolean }) => {
   const st = useStr();
   const locale = useLocale();
-  const words = shareWordsOf(bot.orderType);
+  const words = shareTextsOf(bot.orderType);
   const uri = getShareUriBySharedId({ sharedId: savedOffer.sharedId, orderType: bot.orderType, locale });
   return (
     <SettingsSection
@@ -77,21 +77,21 @@ const ShareActions = ({
     <View>
       {/* A post would publish the bot with its previous settings. */}
       {listingOf(orderType)?.canLead && !isCopy && !isHidingUnpublished && (
-        <PictureRow
+        <IconRow
           icon={Newspaper}
           title={st('share_write')}
           text={st('share_post_text')}
           onPress={() => navigate('ShareToHomeFind', { orderId, orderType })}
         />
       )}
-      <PictureRow
+      <IconRow
         icon={Ticket}
         title={st('share_settings_codes')}
         text={st('share_settings_codes_row')}
         onPress={() => openLazySheet(() => import('./ShareCodeSheet'), {}, '65%')}
       />
       {orderType === ExchangeOrderType.gridV4Futures && (
-        <PictureRow
+        <IconRow
           icon={Users}
           title={st('share_history')}
           text={st('share_history_text')}
@@ -104,7 +104,7 @@ const ShareActions = ({
 
 const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const st = useStr();
-  const words = shareWordsOf(bot.orderType);
+  const words = shareTextsOf(bot.orderType);
   const userId = useAccountInfoUserId() ?? '';
   const {
     data: savedOffer,

@@ -3,15 +3,15 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { KeptOffer, Offer } from '@/bot/change/publish/publishing';
+import type { Offer, SavedOffer } from '@/bot/change/publish/publishing';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { DisableArea } from './DisableArea';
 import { SettingsSection } from './SettingsSection';
 import { ShareField } from './ShareField';
-import { shareWordsOf } from './shareWords';
+import { shareTextsOf } from './shareTexts';
 
 interface Props {
-  offer: KeptOffer;
+  offer: SavedOffer;
   orderType: string;
   /** The bot is a copy itself, so that the terms of its leader apply. */
   isCopy?: boolean;
@@ -23,7 +23,7 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
   const st = useStr();
   const style = useStyle(styles);
   const { canEarn, canHide } = offer;
-  const words = shareWordsOf(orderType);
+  const words = shareTextsOf(orderType);
   const isShareFixed = isCopy || !canEarn;
   const isVisibilityFixed = isCopy || !canHide;
   const noShare = st(isCopy ? words.copy : words.noShare);

@@ -1,11 +1,11 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { keepPicture } from '@/component/picture/keepPicture';
+import { savePictureToPhotos } from '@/component/picture/savePictureToPhotos';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { now } from '@/network/clock/now';
-import { drawView } from '@/platform/picture/drawView';
+import { renderView } from '@/platform/picture/renderView';
 import { ShareQR } from '@/share/views/ShareQR';
 
 const side = 244;
@@ -23,8 +23,8 @@ export default function ShareQrCode({ uri, onDone }: { uri: string; onDone: () =
     setBusy(true);
     try {
       const name = [nameIn(uri), now()].filter(Boolean).join('_');
-      const picture = await drawView(code.current, { width: side, height: side, name });
-      const { isSaved } = await keepPicture(picture);
+      const picture = await renderView(code.current, { width: side, height: side, name });
+      const { isSaved } = await savePictureToPhotos(picture);
       setBusy(false);
       if (!isSaved) return;
       toast(st('share_save_image_successfully'));

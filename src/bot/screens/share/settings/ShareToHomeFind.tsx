@@ -6,18 +6,24 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { couldLead, type Offer, offerOf, publish, shareProblem } from '@/bot/change/publish/publishing';
+import {
+  type Offer,
+  offerOf,
+  publish,
+  shareProblem,
+  supportsPublishing,
+} from '@/bot/change/publish/publishing';
 import { botOfAddress } from '@/bot/detail/botAddress';
 import { useBotOrder } from '@/bot/live/botOrders';
 import { useValuedBot } from '@/bot/live/valuedBots';
+import { postComment } from '@/bot/published/postComment';
 import { areSettingsHidden } from '@/bot/published/publishedBot';
-import { sayBelow } from '@/bot/published/sayBelow';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { OfOwnBot } from '@/bot/screens/detail/OfOwnBot';
+import { OwnBotLoader } from '@/bot/screens/detail/OwnBotLoader';
 import { botPoster, posterOfBot } from '@/bot/screens/share/botPoster';
 import { uploadPicture } from '@/community/posts/uploadPicture';
 import { toastRefusal } from '@/community/reactions/errorTexts';
-import { sendingText } from '@/community/views/askToLeave';
+import { sendingWarning } from '@/community/views/confirmLeave';
 import { useConfirmLeave } from '@/community/views/useConfirmLeave';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { TextArea } from '@/component/form/TextArea';
@@ -26,8 +32,8 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
-import { drawView } from '@/platform/picture/drawView';
 import { pictureData } from '@/platform/picture/pictureData';
+import { renderView } from '@/platform/picture/renderView';
 import { layouts, type PosterLayoutName } from '@/share/layouts';
 import { OfferFields } from './OfferFields';
 import { PosterCarousel } from './PosterCarousel';
@@ -48,7 +54,7 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
   const [isSent, setSent] = useState(false);
   const [isOpen, setOpen] = useState(false);
   const picture = useRef<View>(null);
-  useConfirmLeave(text.trim() !== '' && !isSent, isBusy ? sendingText() : undefined);
+  useConfirmLeave(text.trim() !== '' && !isSent, isBusy ? sendingWarning() : undefined);
   const showSent = useEffectEvent(() =>
     navigation.dispatch(StackActions.replace('BotFeedDetail', { hmOrderId: id, hmOrderType: orderType })),
   );
@@ -78,14 +84,14 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
     if (!picture.current) return;
     setBusy(true);
     try {
-      const data = await pictureData(await drawView(picture.current, layouts[name]));
+      const data = await pictureData(await renderView(picture.current, layouts[name]));
       // The upload is most likely to fail, so it comes before the bot is published.
       const address = await firstValueFrom(uploadPicture({ data }));
       // The terms must be valid before the post announces the bot.
       if ((await publish(bot, { share, isHidden, isOpenLate }, savedOffer, '')).end !== 'accepted') return;
       setOpen(true);
       const pictures = of([address]);
-      if ((await sayBelow({ id, type: orderType }, text.trim(), { pictures })).end !== 'accepted') return;
+      if ((await postComment({ id, type: orderType }, text.trim(), { pictures })).end !== 'accepted') return;
       toast(st('share_post_done'));
       setSent(true);
     } catch (error) {
@@ -135,11 +141,11 @@ export default function ShareToHomeFind() {
   const st = useStr();
   const subject = botOfAddress('ShareToHomeFind', useParams('ShareToHomeFind'));
   const bot = useBotOrder(subject?.id ?? '');
-  if (bot && couldLead(bot)) return <PostForm bot={bot} />;
+  if (bot && supportsPublishing(bot)) return <PostForm bot={bot} />;
   return (
     <SignedInPage title={st('share_write')}>
       {subject && !bot ? (
-        <OfOwnBot {...subject}>{() => null}</OfOwnBot>
+        <OwnBotLoader {...subject}>{() => null}</OwnBotLoader>
       ) : (
         <EmptyComponent text={st(bot ? 'share_post_not' : 'bot_detail_unknown')} style={{ paddingTop: 96 }} />
       )}

@@ -3,14 +3,14 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { shareWordsOf } from './shareWords';
+import { shareTextsOf } from './shareTexts';
 
 const isGrid = (type: string) =>
   type === ExchangeOrderType.gridV4Futures || type === ExchangeOrderType.gridV5;
 
 /** Id of the page title. */
 export const shareTitleOf = (type: string) =>
-  isGrid(type) ? 'grid_futures_share_ratio' : shareWordsOf(type).title;
+  isGrid(type) ? 'grid_futures_share_ratio' : shareTextsOf(type).title;
 
 /** Opens the sharing settings of a bot. */
 export const openShareSettings = ({

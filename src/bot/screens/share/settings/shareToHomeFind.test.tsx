@@ -13,7 +13,9 @@ import ShareToHomeFind from './ShareToHomeFind';
 vi.mock('./PosterCarousel', () => ({
   PosterCarousel: ({ ref }: { ref: Ref<HTMLDivElement> }) => <div ref={ref} />,
 }));
-vi.mock('@/platform/picture/drawView', () => ({ drawView: async () => 'data:image/jpeg;base64,/9j/4AAQ' }));
+vi.mock('@/platform/picture/renderView', () => ({
+  renderView: async () => 'data:image/jpeg;base64,/9j/4AAQ',
+}));
 
 const sandbox = exchangeForTests();
 

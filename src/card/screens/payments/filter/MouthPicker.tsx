@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { useOwnScroll } from '@/component/sheet/useOwnScroll';
+import { usePreventSheetDrag } from '@/component/sheet/usePreventSheetDrag';
 import { now } from '@/network/clock/now';
 import { monthsUntil } from './months';
 import { useMonthText } from './useMonthText';
@@ -34,7 +34,7 @@ export const MouthPicker = ({ onCancel, onConfirm }: Props) => {
   const months = monthsUntil(now());
   const [chosen, setChosen] = useState(months.at(-1));
   const wheel = useRef<ScrollView>(null);
-  useOwnScroll();
+  usePreventSheetDrag();
   const scrollToMonth = (index: number, animated: boolean) =>
     wheel.current?.scrollTo({ y: index * rowHeight, animated });
   return (

@@ -5,14 +5,14 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import {
-  flipSetting,
   type MessageSetting,
   messageSettings,
-  settingThing,
+  settingLockKey,
+  toggleSetting,
 } from '@/community/messages/messageSettings';
 import { HorizontalDivider } from '@/component/layout/lines';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
-import { TryAgain } from '@/component/loading/TryAgain';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { useQuery } from '@/network/query/useQuery';
 import { Constants } from '@/platform/build/constants';
 import { openAppSettings } from '@/platform/device/appSettings';
@@ -23,14 +23,14 @@ const KindRow = ({ setting }: { setting: MessageSetting }) => {
   const st = useStr();
   const { kind, isOn, isFixed } = setting;
   // During the change, the switch already shows the new state.
-  const isChanging = useBusy(settingThing(kind));
+  const isChanging = useBusy(settingLockKey(kind));
   return (
     <NotificationCenterSettingItemView
       title={st(`message_center_title_${kind}`)}
       isOn={isChanging ? !isOn : isOn}
       disabled={isFixed}
       item={setting}
-      onSwitchPress={(item) => void flipSetting(item)}
+      onSwitchPress={(item) => void toggleSetting(item)}
     />
   );
 };
@@ -50,7 +50,7 @@ export const NotificationCenterSettingView = () => {
     return isLoading ? (
       <SkeletonRows hasIcons={false} count={8} />
     ) : (
-      <TryAgain
+      <InlineRetry
         text={st('message_settings_failed')}
         error={error}
         onRetry={refetch}

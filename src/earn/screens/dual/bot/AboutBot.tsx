@@ -9,11 +9,11 @@ import { copyText } from '@/component/toast/copyText';
 import { closedReasonOf } from '@/earn/dual/bot/autoState';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { strategies } from '@/earn/dual/strategies/strategies';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 
 /** Kind, start and id of a bot. Support asks for the id. */
 export default function AboutBot({ bot, onDone }: { bot: DualAutoBotOrder; onDone: () => void }) {
-  const { st, date } = useDualWords();
+  const { st, date } = useDualTexts();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { hm_order_id: id, create_time, close_time, origin_dual_type = 'DUAL_CURRENCY' } = bot;

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { PagedRows } from '@/component/list/PagedRows';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { roundsOf, useRecord } from '@/earn/dual/bot/rounds';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { Drawer } from './Drawer';
 import { ItemCycleComponent } from './ItemCycleComponent';
 
@@ -14,7 +14,7 @@ interface Props {
 
 /** Rounds of a bot, newest first. */
 export const ArbitrageReport = ({ bot, most = Infinity }: Props) => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const [isOpen, setOpen] = useState(false);
   const { hm_order_id, strategy_state, current_invest } = bot;
   const { records, ...list } = useRecord(hm_order_id, strategy_state !== DCAutoStrategyState.closed);

@@ -11,14 +11,18 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { VolatileText } from '@/component/text/VolatileText';
 import { botLockKey, checkOrderCloseable } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { hasUnknownLeader, owedAtLeaving, totalOfLeaving } from '@/earn/dual/bot/cardFigures';
+import {
+  isLeaderShareUnknown,
+  leaderShareAfterRedemption,
+  totalProfitAfterRedemption,
+} from '@/earn/dual/bot/cardFigures';
 import { closeDualBot, redeemDualBot } from '@/earn/dual/bot/changeDualBot';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { getRedeemInfo } from '@/earn/dual/orders/redeemInfo';
 import { useRedemption } from '@/earn/dual/orders/useRedemption';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import type { DualOrderRecord, DualRedemption } from '@/earn/dual/terms';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { REDEEMDCLOSETYPE, RedeemCloseCheckBox } from './RedeemCloseCheckBox';
 
@@ -28,15 +32,15 @@ interface Props {
 }
 
 const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
-  const { st, num, date, nameOf, money } = useDualWords();
+  const { st, num, date, nameOf, money } = useDualTexts();
   const style = useStyle(styles);
   const [type, setType] = useState<REDEEMDCLOSETYPE>(REDEEMDCLOSETYPE.redeem);
   const { redemption, info, isTooLate, error, refetch } = useRedemption(round);
   const price = useDualIndexPrice(bot.base, bot.quote ?? bot.currency)?.index;
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
-  const isShareUnknown = hasUnknownLeader(bot);
+  const isShareUnknown = isLeaderShareUnknown(bot);
   const owedOf = (coin: string, latest: DualRedemption) =>
-    isShareUnknown ? 0 : owedAtLeaving(coin, bot, latest, price);
+    isShareUnknown ? 0 : leaderShareAfterRedemption(coin, bot, latest, price);
   /** The user's part of the payout: the leader of a copied bot gets a share. */
   const ownOf = (latest: DualRedemption) => {
     const { finalSettlement, coin } = getRedeemInfo(round, latest);
@@ -61,7 +65,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const owed = owedOf(coin, redemption);
   const received = new SafeDecimal(orNaN(own));
   const gain = received.minus(getDualOrderInvestInfo(round).value);
-  const total = totalOfLeaving(bot, redemption, price);
+  const total = totalProfitAfterRedemption(bot, redemption, price);
   const isNow = type === REDEEMDCLOSETYPE.redeem;
   // The leader's share depends on the price.
   const isUnknown = isNow && received.isNaN();

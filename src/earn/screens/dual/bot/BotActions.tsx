@@ -3,20 +3,20 @@ import { View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
+import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
-import { whose } from '@/component/button/whose';
 import { showActions } from '@/component/sheet/showActions';
 import { botLockKey } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { dualBotMenu } from '@/earn/views/dualBotMenu';
 
 const maxShown = 2;
 
 /** Buttons for the first two actions of a bot, and for a menu with all of them. */
 export const BotActions = ({ bot }: { bot: DualAutoBotOrder }) => {
-  const { st, nameOf } = useDualWords();
+  const { st, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
@@ -30,7 +30,7 @@ export const BotActions = ({ bot }: { bot: DualAutoBotOrder }) => {
       ))}
       {actions.length > maxShown && (
         <TouchableOpacity
-          aria-label={whose(st('word_more'), name)}
+          aria-label={actionLabel(st('word_more'), name)}
           onPress={() => showActions(name, actions)}
           style={style.more}
         >

@@ -1,7 +1,7 @@
 import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Figure } from '@/bot/card/BotFace';
+import type { Figure } from '@/bot/card/BotPresentation';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 
 /** A value of a bot. Values with a coin are masked if balances are hidden. */

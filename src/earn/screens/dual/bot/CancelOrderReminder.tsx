@@ -2,19 +2,19 @@ import { useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { LoadingRing } from '@/component/loading/LoadingRing';
-import { botLockKey, endToCome, isRestartable } from '@/earn/dual/bot/autoState';
+import { botLockKey, currentRoundEnd, isRestartable } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { canResume } from '@/earn/dual/bot/canResume';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { dualBotMenu } from '@/earn/views/dualBotMenu';
 
 /** Notice that a bot will close, with a button to keep it running. */
 export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
-  const { st, date } = useDualWords();
+  const { st, date } = useDualTexts();
   const theme = useTheme();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
   if (!isRestartable(bot)) return null;
-  const end = endToCome(bot);
+  const end = currentRoundEnd(bot);
   const text = end
     ? st('dual_auto_order_will_close_tip_with_date', { date: date(end) })
     : st('dual_auto_order_will_close_tip');

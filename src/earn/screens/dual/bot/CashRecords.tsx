@@ -6,7 +6,7 @@ import { PagedRows } from '@/component/list/PagedRows';
 import type { DualTrade } from '@/earn/dual/bot/autoRequests';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { useRecord } from '@/earn/dual/bot/rounds';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 
 const kinds: Readonly<Record<Exclude<DualTrade['type'], 'unknown'>, PlainMessageId>> = {
@@ -20,7 +20,7 @@ const kinds: Readonly<Record<Exclude<DualTrade['type'], 'unknown'>, PlainMessage
 
 /** All movements of a bot's money, newest first. */
 export const CashRecords = ({ bot: { hm_order_id, strategy_state } }: { bot: DualAutoBotOrder }) => {
-  const { st, date, money } = useDualWords();
+  const { st, date, money } = useDualTexts();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const { records, ...list } = useRecord(hm_order_id, strategy_state !== DCAutoStrategyState.closed);

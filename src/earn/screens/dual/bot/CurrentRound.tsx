@@ -10,12 +10,12 @@ import {
   type DualAutoBotOrder,
   TrueDCAutoStrategyState,
 } from '@/earn/dual/bot/autoTerms';
-import { receivedFrom } from '@/earn/dual/bot/cardFigures';
+import { payoutOfBot } from '@/earn/dual/bot/cardFigures';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
 import { DualInvestmentStatus, DualSettlementStatus } from '@/earn/dual/terms';
 import { Outcomes } from '@/earn/screens/dual/Outcomes';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { now } from '@/network/clock/now';
 
@@ -27,7 +27,7 @@ interface Props {
 
 /** The current investment of a bot with its possible payouts, or the state of the bot between two investments. */
 export const CurrentRound = ({ bot, price }: Props) => {
-  const { st, money, title } = useDualWords();
+  const { st, money, title } = useDualTexts();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const [end, left] = useSettlementInfo(bot);
@@ -42,9 +42,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
     </View>
   );
   if (strategy_state === DCAutoStrategyState.closed) {
-    const received = receivedFrom(bot).map(({ value, unit }) =>
-      isHidden ? HIDDEN_TEXT : money(value, unit),
-    );
+    const received = payoutOfBot(bot).map(({ value, unit }) => (isHidden ? HIDDEN_TEXT : money(value, unit)));
     return received.length > 0 ? message(received.join(' + '), st('dual_bot_received')) : null;
   }
   if (true_strategy_state === TrueDCAutoStrategyState.waitRelease)

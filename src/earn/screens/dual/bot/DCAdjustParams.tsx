@@ -5,20 +5,20 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { OutdatedError } from '@/change/checks';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { botLockKey, endToCome } from '@/earn/dual/bot/autoState';
+import { botLockKey, currentRoundEnd } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { adjustDualBot } from '@/earn/dual/bot/changeDualBot';
-import { isWhole } from '@/earn/dual/strategies/checks';
+import { areInputsValid } from '@/earn/dual/strategies/checks';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { StrategyFields } from '@/earn/screens/dual/create/StrategyFields';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 
 /** Changes the parameters by which a running bot selects its next investments. */
 export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder; onDone: () => void }) {
-  const { st, date } = useDualWords();
+  const { st, date } = useDualTexts();
   const style = useStyle(styles);
   const { sub_order_type: kind, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
-  const end = endToCome(bot);
+  const end = currentRoundEnd(bot);
   const [before] = useState(() => strategies[kind].inputsOf({ ...bot.hm_order_conf, ...bot.prepare_conf }));
   const [inputs, setInputs] = useState(before);
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
@@ -35,7 +35,7 @@ export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder;
       actions={[
         {
           text: st('dual_bot_adjust_save'),
-          disabled: !isChanged || !isWhole(kind, side, inputs, true),
+          disabled: !isChanged || !areInputsValid(kind, side, inputs, true),
           loading: isBusy,
           onPress: () => void send(),
         },

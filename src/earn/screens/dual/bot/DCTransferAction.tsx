@@ -9,16 +9,16 @@ import { useMayBePending } from '@/change/recovery/unanswered';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { TransferWay } from '@/earn/dual/bot/autoRequests';
-import { botLockKey, endToCome } from '@/earn/dual/bot/autoState';
+import { botLockKey, currentRoundEnd } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { transferDualBot, transferLimits, transferWishOf } from '@/earn/dual/bot/changeDualBot';
+import { botTransferDedupeKeyOf, transferDualBot, transferLimits } from '@/earn/dual/bot/changeDualBot';
 import { sideOf } from '@/earn/dual/figures';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { isFull } from '@/earn/products/earnKinds';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useTransferableAmount } from '@/wallet/transfer/movable';
+import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
@@ -46,7 +46,7 @@ const texts = {
 
 /** Transfers money into or out of a bot at the end of its current investment. */
 export default function DCTransferAction({ way, bot, onDone }: Props) {
-  const { st, date, nameOf, money, balance } = useDualWords();
+  const { st, date, nameOf, money, balance } = useDualTexts();
   const style = useStyle(styles);
   const [text, setText] = useState('');
   // The investment can end while the sheet is open.
@@ -58,7 +58,7 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
   const amount = readAmount(text);
   const lockKey = botLockKey(bot.hm_order_id);
   const isBusy = useBusy(lockKey);
-  const mayBeSent = useMayBePending(lockKey, transferWishOf(way, bot.hm_order_id, amount));
+  const mayBeSent = useMayBePending(lockKey, botTransferDedupeKeyOf(way, bot.hm_order_id, amount));
   const { title, when, next, action } = texts[way];
   if (!limits)
     return (
@@ -84,7 +84,7 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
     // This sheet only knows the round that it was opened for.
     if (outcome.end !== 'refused' || outcome.error instanceof OutdatedError) onDone();
   };
-  const end = endToCome(bot);
+  const end = currentRoundEnd(bot);
   return (
     <SheetFrame
       title={st(title)}

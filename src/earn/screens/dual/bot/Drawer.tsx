@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 
 interface Props {
   /** Whether everything is shown. */
@@ -14,7 +14,7 @@ interface Props {
 
 /** Button that expands and collapses the rest of a card. */
 export const Drawer = ({ showEnfolder: isOpen, onShowEnfolderChange }: Props) => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const Arrow = isOpen ? ChevronUp : ChevronDown;

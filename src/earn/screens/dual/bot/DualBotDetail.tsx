@@ -12,7 +12,7 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useDualBot } from '@/earn/dual/bot/autoHooks';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { strategies } from '@/earn/dual/strategies/strategies';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { ArbitrageReport } from './ArbitrageReport';
 import { BotActions } from './BotActions';
 import { CashRecords } from './CashRecords';
@@ -29,7 +29,7 @@ type TabName = keyof typeof tabs;
 const names: TabName[] = ['overview', 'rounds', 'cash', 'params'];
 
 const Bot = ({ bot }: { bot: DualAutoBotOrder }) => {
-  const { st, nameOf } = useDualWords();
+  const { st, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const [shown, show] = useState<TabName>('overview');
   const { Tab } = tabs[shown];
@@ -60,7 +60,7 @@ const Bot = ({ bot }: { bot: DualAutoBotOrder }) => {
 
 /** Page of one of the user's dual investment bots. */
 export const DualBotDetail = ({ id }: { id: string }) => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const { data: bot, isLoading, error, refetch } = useDualBot(id);
   if (bot) return <Bot bot={bot} />;
   if (isLoading) return <SkeletonRows hasIcons={false} />;

@@ -6,7 +6,7 @@ import { Card } from '@/component/layout/Card';
 import { ParamsList } from '@/component/row/ParamsList';
 import type { DualRound } from '@/earn/dual/bot/rounds';
 import { isNumber, shareOf, yearlyPercent } from '@/earn/dual/figures';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { Drawer } from './Drawer';
 
@@ -18,7 +18,7 @@ interface Props {
 
 /** One round of a bot: investment, payout and interest. */
 export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }: Props) => {
-  const { st, num, date, money, nameOf } = useDualWords();
+  const { st, num, date, money, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const [isOpen, setOpen] = useState(false);

@@ -4,18 +4,18 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { useMinuteTick } from '@/bot/card/minuteClock';
-import { Curve } from '@/component/drawing/Curve';
+import { LineChart } from '@/component/drawing/LineChart';
 import { LinkButton } from '@/component/form/LinkButton';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { ParamsList } from '@/component/row/ParamsList';
 import { closedReasonOf } from '@/earn/dual/bot/autoState';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { sumsOfBot, totalOfBot } from '@/earn/dual/bot/cardFigures';
+import { detailFiguresOfBot, totalProfitOfBot } from '@/earn/dual/bot/cardFigures';
 import { useWorthLine } from '@/earn/dual/bot/rounds';
 import { parseDualOrder } from '@/earn/dual/orders/orderRatio';
 import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { BotFigure } from './BotFigure';
 import { CancelOrderReminder } from './CancelOrderReminder';
@@ -24,7 +24,7 @@ import { TransferNotice } from './TransferNotice';
 
 /** Chart of the bot's daily value. */
 const Worth = ({ id }: { id: string }) => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const { increase, decrease } = useTheme();
   const values = (useWorthLine(id)?.list ?? [])
     .map(({ amount }) => amount)
@@ -33,7 +33,7 @@ const Worth = ({ id }: { id: string }) => {
   // Empty if the value hasn't changed.
   if (new Set(values).size < 2) return null;
   return (
-    <Curve
+    <LineChart
       values={values}
       height={72}
       color={last < first ? decrease : increase}
@@ -44,7 +44,7 @@ const Worth = ({ id }: { id: string }) => {
 
 /** First tab of a bot's page: profit, pending changes and the current round. */
 export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
-  const { st, num } = useDualWords();
+  const { st, num } = useDualTexts();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   useMinuteTick();
@@ -52,7 +52,7 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const price = useDualIndexPrice(base, quote, !isOver)?.index;
   const [reason] = closedReasonOf(bot);
-  const total = totalOfBot(bot, price);
+  const total = totalProfitOfBot(bot, price);
   const life = getOrderLastingTimeShortVersion({
     isRunning: !isOver,
     startTime: create_time,
@@ -88,7 +88,7 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
         )}
       </View>
       <FigureGrid
-        figures={sumsOfBot(bot, price).map((figure, i) => ({
+        figures={detailFiguresOfBot(bot, price).map((figure, i) => ({
           title: figure.title,
           value: <BotFigure figure={figure} isLast={i % 3 === 2} />,
         }))}

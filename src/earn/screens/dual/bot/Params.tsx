@@ -3,11 +3,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { parameterRows } from '@/earn/dual/strategies/parameterRows';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 
 /** Parameters of a bot, with pending changes. */
 export const Params = ({ bot }: { bot: DualAutoBotOrder }) => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const style = useStyle(styles);
   return (
     <View>

@@ -5,7 +5,7 @@ import { useLocale } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { heldByBot } from '@/earn/dual/bot/cardFigures';
+import { unrealizedProfitOfBot } from '@/earn/dual/bot/cardFigures';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { ArbitrageReport } from './ArbitrageReport';
 import { BotFigure } from './BotFigure';
@@ -19,7 +19,7 @@ export default function RealTimeDetails({ bot }: { bot: DualAutoBotOrder }) {
   const isSignedIn = useIsLogin();
   const { base, quote = bot.currency } = bot;
   const price = useDualIndexPrice(base, quote, isActive)?.index;
-  const held = heldByBot(bot, price);
+  const held = unrealizedProfitOfBot(bot, price);
   return (
     <View style={style.details}>
       <CurrentRound bot={bot} price={price} />

@@ -1,8 +1,8 @@
 import { Options } from '@/component/choice/Options';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
-import { named } from '@/network/named';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
+import { stringEnum } from '@/network/stringEnum';
 
-export const REDEEMDCLOSETYPE = named('redeem', 'close');
+export const REDEEMDCLOSETYPE = stringEnum('redeem', 'close');
 export type REDEEMDCLOSETYPE = keyof typeof REDEEMDCLOSETYPE;
 
 interface Props {
@@ -14,7 +14,7 @@ interface Props {
 
 /** Selects whether a bot closes now, or at the end of its current investment. */
 export const RedeemCloseCheckBox = ({ chosen, onChoose, about }: Props) => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   return (
     <Options
       options={[

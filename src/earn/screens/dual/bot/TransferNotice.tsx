@@ -7,7 +7,7 @@ import { toast } from '@/component/toast/toast';
 import { botLockKey } from '@/earn/dual/bot/autoState';
 import { DCTransferType, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { sideOf } from '@/earn/dual/figures';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 
 const texts = {
@@ -17,7 +17,7 @@ const texts = {
 
 /** Notice of a pending transfer into or out of a bot, with a button to cancel it. */
 export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
-  const { st, money, nameOf } = useDualWords();
+  const { st, money, nameOf } = useDualTexts();
   const theme = useTheme();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));

@@ -7,7 +7,7 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import { checkOrderCloseable } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { type BotAction, holdUpOf } from '@/earn/dual/bot/botActions';
+import { blockReasonOf, type BotAction } from '@/earn/dual/bot/botActions';
 import { closeDualBot, resumeDualBot } from '@/earn/dual/bot/changeDualBot';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { strategies } from '@/earn/dual/strategies/strategies';
@@ -78,7 +78,7 @@ const blockReasons = {
 
 /** Runs an action of a bot, or explains why it is blocked. */
 export const changeBot = (bot: DualAutoBotOrder, action: BotAction) => {
-  const blockReason = holdUpOf(bot, action);
+  const blockReason = blockReasonOf(bot, action);
   if (!blockReason) return void runs[action](bot);
   const [title, content] = blockReasons[blockReason];
   showExplanation({

@@ -8,14 +8,14 @@ import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { dualBots } from '@/earn/dual/dualForTests';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
 import { startDualBot } from '@/earn/dual/strategies/startDualBot';
-import { noonForTests } from '@/earn/noonForTests';
+import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import { now, syncServerTime } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { CancelOrderReminder } from './CancelOrderReminder';
 import { DualBotDetail } from './DualBotDetail';
 
-const { turn } = noonForTests();
+const { turn } = sandboxAtNoonForTests();
 afterEach(discardSheets);
 
 const endOf = ({ current_invest }: DualAutoBotOrder) => current_invest?.expire_time ?? 0;

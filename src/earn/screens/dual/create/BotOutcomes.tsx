@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { DualProduct } from '@/earn/dual/terms';
 import { Outcomes } from '@/earn/screens/dual/Outcomes';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 
 interface Props extends Pick<ComponentProps<typeof Outcomes>, 'below' | 'above' | 'price'> {
   product: DualProduct;
@@ -14,7 +14,7 @@ interface Props extends Pick<ComponentProps<typeof Outcomes>, 'below' | 'above' 
 
 /** End and possible payouts of a new bot's first investment. */
 export const BotOutcomes = ({ product, goesOn, ...payouts }: Props) => {
-  const { st, date } = useDualWords();
+  const { st, date } = useDualTexts();
   const style = useStyle(styles);
   return (
     <>

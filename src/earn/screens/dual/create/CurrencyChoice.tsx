@@ -9,7 +9,7 @@ import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { counterpartOf, investCoinsOf, useDualAutoSupportsCoins } from '@/earn/dual/products/supportedCoins';
 import type { DualProduct } from '@/earn/dual/terms';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { queries } from '@/network/query/queries';
 
 interface Props {
@@ -20,7 +20,7 @@ interface Props {
 
 /** Quote currency of a product. If there are several, a tap selects another one and finds the same product for it. */
 export const CurrencyChoice = ({ product, onFound }: Props) => {
-  const { st, nameOf } = useDualWords();
+  const { st, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const [isSearching, setSearching] = useState(false);

@@ -12,14 +12,14 @@ import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { investmentLimits } from '@/earn/dual/products/productRules';
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
-import { dualBotWishOf } from '@/earn/dual/strategies/startDualBot';
+import { dualBotDedupeKeyOf } from '@/earn/dual/strategies/startDualBot';
 import { DualCoinType } from '@/earn/dual/terms';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { earnLockKey } from '@/earn/money/changeEarn';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { useTransferableAmount } from '@/wallet/transfer/movable';
+import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
@@ -30,7 +30,7 @@ import { reportsOf } from './reports';
 import { StrategyStep } from './StrategyStep';
 
 const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) => {
-  const { st, num, title, rate, nameOf, balance } = useDualWords();
+  const { st, num, title, rate, nameOf, balance } = useDualTexts();
   const style = useStyle(styles);
   const [product, setProduct] = useState(start.product);
   const [reinvests, setReinvests] = useState(start.reinvests);
@@ -54,7 +54,7 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
   // A request that may have succeeded can already have reduced the balance.
   const isUnanswered = useUnanswered(
     earnLockKey(product.product_id),
-    amount && dualBotWishOf(choiceOf(amount)),
+    amount && dualBotDedupeKeyOf(choiceOf(amount)),
   );
 
   const problemOf = () => {
@@ -137,7 +137,7 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
 
 /** Second step of creating a bot: the amount, and the possible payouts. */
 export default function DualStrategyAmountPage() {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const { kind, inputs, product, reinvests = true, copyFrom } = useParams('DualStrategyAmountPage') ?? {};
   return (
     <SignedInPage title={st('dual_amount_title')}>

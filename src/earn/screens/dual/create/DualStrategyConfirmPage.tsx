@@ -12,26 +12,26 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
-import { alertWith, tell as show } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/places';
+import { alertWithChoices, tell as show } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/presenters';
 import { lazyView } from '@/component/loading/lazyView';
 import { ParamsList } from '@/component/row/ParamsList';
 import { showErrorToast } from '@/component/toast/toast';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { ConfigPath } from '@/earn/dual/bot/strategyConfig';
 import { sideOf } from '@/earn/dual/figures';
-import { DCFMTradingFormatterInvestError, isGone } from '@/earn/dual/orders/investErrors';
+import { DCFMTradingFormatterInvestError, isProductUnavailable } from '@/earn/dual/orders/investErrors';
 import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { useGetConfirmConfigData } from '@/earn/dual/strategies/confirmation';
 import { type DualBotChoice, inputsFor } from '@/earn/dual/strategies/createOrder';
 import { titleOf } from '@/earn/dual/strategies/fields';
 import { fieldText } from '@/earn/dual/strategies/fieldText';
-import { isOneSale, startDualBot } from '@/earn/dual/strategies/startDualBot';
+import { isSingleSale, startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { fieldsOf, strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { earnLockKey } from '@/earn/money/changeEarn';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { BotOutcomes } from './BotOutcomes';
 import { NothingChosen } from './NothingChosen';
 import { reportConfirm, reportsOf } from './reports';
@@ -40,8 +40,8 @@ import { StrategyStep } from './StrategyStep';
 
 const { View: AgreedShare } = lazyView(
   async () => {
-    const [view] = await Promise.all([import('@/bot/screens/copy/AgreedShare'), loadTexts('bot')]);
-    return view.AgreedShare;
+    const [view] = await Promise.all([import('@/bot/screens/copy/ProfitShareNotice'), loadTexts('bot')]);
+    return view.ProfitShareNotice;
   },
   { name: 'share of the leader' },
 );
@@ -66,11 +66,11 @@ const notesOf = (kind: DCAutoSubOrderType, { dual_type, quote, currency }: DualP
 
 /** Parameters of the bot, as they will be sent. */
 const useParameterRows = (choice: DualBotChoice) => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const { kind, product, reinvests } = choice;
   const { dual_type: side, currency } = product;
   const { confOf, inputsOf } = strategies[kind];
-  if (isOneSale(choice)) return [];
+  if (isSingleSale(choice)) return [];
   const parameters = inputsOf(confOf(inputsFor(choice)));
   const rows = fieldsOf(kind, side).map((field) => ({
     title: st(titleOf(field, side)),
@@ -84,7 +84,7 @@ const useParameterRows = (choice: DualBotChoice) => {
 };
 
 const ConfirmStep = (choice: DualBotChoice) => {
-  const { st, num, title, rate, nameOf, money } = useDualWords();
+  const { st, num, title, rate, nameOf, money } = useDualTexts();
   const style = useStyle(styles);
   const navigation = useNavigation();
   const { kind, product, amount, reinvests } = choice;
@@ -113,7 +113,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const createReport = (form: ReturnType<typeof currentForm>) => (end: ChangeOutcome) => {
     // The user may have opened another page.
     const isHere = navigation.isFocused();
-    if (end.end === 'refused' && isGone(end.error)) {
+    if (end.end === 'refused' && isProductUnavailable(end.error)) {
       reportsOf(kind, product).soldOut?.();
       reportStep('warning', choice, 'sold_out');
       const notice = {
@@ -126,7 +126,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
         isLocked: true,
       };
       const goBack = () => navigation.isFocused() && chooseAgain();
-      show(inDialog, alertWith(notice, [{ name: st('dcfm_product_invest_anew'), answer: goBack }]));
+      show(inDialog, alertWithChoices(notice, [{ name: st('dcfm_product_invest_anew'), answer: goBack }]));
       return;
     }
     if (end.end === 'refused') {
@@ -195,7 +195,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
 
 /** Last step of creating a bot: shows the possible payouts, the lock period and the parameters. */
 export default function DualStrategyConfirmPage() {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const choice = useParams('DualStrategyConfirmPage') ?? {};
   const { kind, product, amount, inputs, reinvests = true, copyFrom } = choice;
   return (

@@ -13,8 +13,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
-import { TryAgain } from '@/component/loading/TryAgain';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { SupportedPair } from '@/earn/dual/bot/autoRequests';
@@ -22,13 +22,13 @@ import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { useDualAutoSupportsCoins } from '@/earn/dual/products/supportedCoins';
 import { listStateOf } from '@/earn/dual/questions';
-import { isWhole } from '@/earn/dual/strategies/checks';
+import { areInputsValid } from '@/earn/dual/strategies/checks';
 import { useFinancialSymbolState } from '@/earn/dual/strategies/chosenPair';
 import { parseToACCreateParams } from '@/earn/dual/strategies/copyBot';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType } from '@/earn/dual/terms';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { FirstProducts } from './FirstProducts';
 import { idOf, type Pair, PairChoice } from './PairChoice';
 import { reportOrder } from './reports';
@@ -97,7 +97,7 @@ const startOfGoal = ({ kind }: Form, goal: number): Pick<Form, 'kind' | 'side'> 
 const onceTexts = { DUAL_BASE: 'dual_until_sold_text', DUAL_CURRENCY: 'dual_until_bought_text' } as const;
 
 const StrategyForm = (start: StrategyStart) => {
-  const { st, nameOf, money } = useDualWords();
+  const { st, nameOf, money } = useDualTexts();
   const style = useStyle(styles);
   const [lastPair, savePair] = useFinancialSymbolState({ isBB: false });
   const [form, setForm] = useState(() => formOf(start, lastPair));
@@ -124,9 +124,10 @@ const StrategyForm = (start: StrategyStart) => {
   const type = (next: Inputs) => setForm((last) => ({ ...last, typed: next }));
 
   const listOf = () => {
-    if (!isWhole(kind, side, inputs)) return <Text style={style.note}>{st('dual_begin_unclear')}</Text>;
+    if (!areInputsValid(kind, side, inputs))
+      return <Text style={style.note}>{st('dual_begin_unclear')}</Text>;
     const state = listStateOf(error);
-    if (error && !state) return <TryAgain error={error} onRetry={refetch} />;
+    if (error && !state) return <InlineRetry error={error} onRetry={refetch} />;
     if (!offer && !state) return <SkeletonRows isInset hasIcons={false} count={3} />;
     if (!offer?.shown.length)
       return (
@@ -226,7 +227,7 @@ const StrategyForm = (start: StrategyStart) => {
 
 /** First step of creating a bot: its strategy, and the product of its first investment. */
 export default function DualStrategyPage() {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const { accent } = useTheme();
   const start = useParams('DualStrategyPage');
   const { data, error, refetch } = useDualAutoSupportsCoins();

@@ -8,7 +8,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { calcIndexPriceGapDecimal } from '@/earn/dual/products/productRules';
 import { COLUMNTITLE } from '@/earn/dual/products/selectProducts';
 import type { DualProduct } from '@/earn/dual/terms';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SortMethod, type Sorting } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -51,7 +51,7 @@ interface Props {
 
 /** Selects the product for a bot's first investment. The best ones are shown first. */
 export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose, onSort }: Props) => {
-  const { st, num, title: titleOf, rate, daysLeft } = useDualWords();
+  const { st, num, title: titleOf, rate, daysLeft } = useDualTexts();
   const style = useStyle(styles);
   const [sorting, sort] = useState<Sorting<Column>>({
     key: COLUMNTITLE.fixedPrice,

@@ -7,7 +7,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { useDualAutoSupportsCoins } from '@/earn/dual/products/supportedCoins';
 import type { DualProductRecord } from '@/earn/dual/terms';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 
 export type Pair = Pick<DualProductRecord, 'base' | 'quote' | 'currency'>;
 
@@ -22,7 +22,7 @@ interface Props {
 
 /** The selected pair and its price. A tap shows the other pairs. */
 export const PairChoice = ({ pair, price, onChoose }: Props) => {
-  const { st, priceNow, nameOf } = useDualWords();
+  const { st, priceNow, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { data: pairs = [] } = useDualAutoSupportsCoins();

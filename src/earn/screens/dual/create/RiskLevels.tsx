@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import { dailyMove, proposalFor, riskTypes } from '@/earn/dual/strategies/riskLevels';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 import type { Pair } from './PairChoice';
 
@@ -16,7 +16,7 @@ interface Props {
 
 /** Fills the form with the parameters of a risk level. */
 export const RiskLevels = ({ pair, inputs, onChoose }: Props) => {
-  const { st, nameOf } = useDualWords();
+  const { st, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const move = useQuery(dailyMove(pair)).data?.move;
   if (!move) return null;

@@ -6,7 +6,7 @@ import { priceAway } from '@/earn/dual/strategies/rules';
 import { fieldsOf } from '@/earn/dual/strategies/strategies';
 import { DualCoinType } from '@/earn/dual/terms';
 import { DualPolyline } from '@/earn/screens/dual/products/about/DualPolyline';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -47,7 +47,7 @@ interface Props extends Strategy {
 
 /** Price chart of the last month, with the target prices of the bot. */
 export const StrategyAims = ({ pair: { base, quote }, strike, price, ...strategy }: Props) => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const [today] = useState(now);
   const { points, start, end } = useDualPolyline({
     base,

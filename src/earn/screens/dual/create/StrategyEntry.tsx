@@ -1,13 +1,13 @@
 import Bot from 'lucide-react-native/icons/bot';
 import { useStr } from '@/base/texts/translate';
-import { PictureRow } from '@/component/row/PictureRow';
+import { IconRow } from '@/component/row/IconRow';
 import { startStrategy } from './openers';
 
 /** Link to the form for a new bot. */
 export const StrategyEntry = () => {
   const st = useStr();
   return (
-    <PictureRow
+    <IconRow
       icon={Bot}
       title={st('dual_entry_title')}
       text={st('dual_entry_text')}

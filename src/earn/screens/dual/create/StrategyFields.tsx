@@ -16,7 +16,7 @@ import { type Field, type Inputs, titleOf } from '@/earn/dual/strategies/fields'
 import { fieldText } from '@/earn/dual/strategies/fieldText';
 import { fieldsOf, strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType } from '@/earn/dual/terms';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 
 interface Props {
   kind: DCAutoSubOrderType;
@@ -33,7 +33,7 @@ const decimals = { price: undefined, percent: 2, days: 0 };
 
 /** Fields for the parameters of a bot. The optional limits are collapsed to a summary at first. */
 export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunning = false }: Props) => {
-  const { st, nameOf } = useDualWords();
+  const { st, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const [isExpanded, setExpanded] = useState(false);

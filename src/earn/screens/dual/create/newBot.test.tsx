@@ -6,17 +6,17 @@ import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { dualBots } from '@/earn/dual/dualForTests';
-import { noonForTests } from '@/earn/noonForTests';
+import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import { hour } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import * as collector from '@/network/report/collector';
-import { holdAnswer } from '@/network/request/holdAnswerForTests';
+import { holdResponse } from '@/network/request/holdResponseForTests';
 import DualStrategyAmountPage from './DualStrategyAmountPage';
 import DualStrategyConfirmPage from './DualStrategyConfirmPage';
 import DualStrategyPage from './DualStrategyPage';
 import type { StrategyStart } from './routes';
 
-const { turn } = noonForTests();
+const { turn } = sandboxAtNoonForTests();
 afterEach(discardSheets);
 
 const Main = () => 'Main';
@@ -114,7 +114,7 @@ test('ignores an unsupported coin in a link', async () => {
 test('ignores a late response after the form has changed', async () => {
   const user = await open();
   await screen.findByRole('radio', { checked: true });
-  const releaseResponse = holdAnswer('/dual/products/select/');
+  const releaseResponse = holdResponse('/dual/products/select/');
   await user.click(screen.getByRole('tab', { name: 'Distance' }));
   await releaseResponse.held;
   await user.click(screen.getByRole('tab', { name: 'Sell higher' }));

@@ -3,7 +3,7 @@ import { from, switchMap, timer } from 'rxjs';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
 import { offeredProducts } from '@/earn/dual/products/offeredProducts';
-import { isWhole } from '@/earn/dual/strategies/checks';
+import { areInputsValid } from '@/earn/dual/strategies/checks';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import type { DualProductRecord } from '@/earn/dual/terms';
 import { useQuery } from '@/network/query/useQuery';
@@ -43,7 +43,7 @@ export const useOffer = (
     ...question,
     // Typing on cancels the request before it is sent.
     ask: () => timer(pause).pipe(switchMap(search)),
-    enabled: isWhole(kind, side, inputs),
+    enabled: areInputsValid(kind, side, inputs),
   });
   // After an error the cached products may be sold out, so none is offered.
   const offer = data && !error ? offeredProducts({ kind, side, inputs, price }, data) : undefined;

@@ -18,17 +18,17 @@ import { RecordCard } from '@/component/row/RecordCard';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { toast } from '@/component/toast/toast';
 import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
-import { managedProducts, takesMoney } from '@/earn/dual/managed/managedProducts';
+import { isOpenForInvestment, managedProducts } from '@/earn/dual/managed/managedProducts';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { Headline } from '@/earn/screens/dual/Headline';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
-import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
+import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 import { useQuery } from '@/network/query/useQuery';
 import { type ManagedPageName, managedKinds } from './managedKinds';
 
 /** Explains that the product always reinvests. The switch can't be changed. */
 const DualAutoItem = ({ coin1, coin2 }: { coin1: string; coin2: string }) => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const style = useStyle(styles);
   const title = st('dual_invest_auto_invest_title');
   return (
@@ -52,8 +52,8 @@ interface Props {
 }
 
 const Records = ({ page, product }: Props) => {
-  const { st } = useDualWords();
-  const own = useOwnMoney();
+  const { st } = useDualTexts();
+  const own = useUserAmountText();
   const style = useStyle(styles);
   const { product_id } = product;
   const pages = usePagedList({
@@ -83,9 +83,9 @@ const Records = ({ page, product }: Props) => {
 };
 
 const Detail = ({ page, product }: Props) => {
-  const { st, nameOf, rate } = useDualWords();
+  const { st, nameOf, rate } = useDualTexts();
   const style = useStyle(styles);
-  const own = useOwnMoney();
+  const own = useUserAmountText();
   const isBusy = useBusy(earnLockKey(product.product_id));
   const { canRedeem } = managedKinds[page];
   const { base, currency, coin, amount, apr } = product;
@@ -113,7 +113,7 @@ const Detail = ({ page, product }: Props) => {
         <VButton
           type={VButtonType.primary}
           text={st('sr_condition_tip_detail')}
-          disabled={!takesMoney(product)}
+          disabled={!isOpenForInvestment(product)}
           loading={isBusy}
           onPress={() => open(false)}
           style={style.button}
@@ -130,7 +130,7 @@ const Content = ({
   page: ManagedPageName;
   routeParams: Partial<StackParams[ManagedPageName]>;
 }) => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const { product: initialProduct, product_id } = routeParams;
   const question = useQuery(managedProducts(managedKinds[page].part));
   const { data } = question;
@@ -142,7 +142,7 @@ const Content = ({
 
 /** A managed product with the user's investment and its history. */
 export default function ManagedDetailPage() {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const { name, params } = useRoute<RouteProp<StackParams, ManagedPageName>>();
   const routeParams: Partial<typeof params> = params ?? {};
   return (

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
-import { changeManaged, managedWishOf } from '@/earn/dual/managed/changeManaged';
+import { changeManaged, managedDedupeKeyOf } from '@/earn/dual/managed/changeManaged';
 import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useTransferableAmount } from '@/wallet/transfer/movable';
+import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { type ManagedPageName, managedKinds } from './managedKinds';
 
@@ -19,7 +19,7 @@ interface Props {
 
 /** Invests in a managed product, or redeems from it. */
 export default function ManagedMoneySheet({ page, product, isRedemption, onDone }: Props) {
-  const { st, money, balance, rate } = useDualWords();
+  const { st, money, balance, rate } = useDualTexts();
   const [text, setText] = useState('');
   const { coin, amount: invested, invest_min, invest_max, apr } = product;
   const kind = managedKinds[page];
@@ -54,7 +54,7 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
           : st('earn_available', { amount: balance(available, coin) })
       }
       rows={[{ title: st('flexible_apr'), value: isRedemption ? undefined : rate(apr) }]}
-      wish={managedWishOf(operation, product, readAmount(text))}
+      wish={managedDedupeKeyOf(operation, product, readAmount(text))}
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     >

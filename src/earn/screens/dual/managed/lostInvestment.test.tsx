@@ -4,14 +4,14 @@ import { switchMap, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
 import { managedProducts } from '@/earn/dual/managed/managedProducts';
-import { noonForTests } from '@/earn/noonForTests';
+import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { notifyUserChange } from '@/network/user/userChange';
 import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import ManagedMoneySheet from './ManagedMoneySheet';
 
-noonForTests();
+sandboxAtNoonForTests();
 
 test('repeating an investment after a lost response invests once, even if it has filled the quota', async () => {
   const read = async () => {

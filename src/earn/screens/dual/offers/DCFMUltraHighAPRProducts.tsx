@@ -15,12 +15,12 @@ import { sortProducts } from '@/earn/dual/products/sortProducts';
 import { highAPRProducts } from '@/earn/dual/questions';
 import { ProductItem } from '@/earn/screens/dual/products/ProductItem';
 import { ProductsMissing } from '@/earn/screens/dual/products/ProductsMissing';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Asks users to verify their identity, if they need that for this offer. */
 const IdentityFirst = () => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const locale = useLocale();
   const kyc = useKycData();
   const userId = useAccountInfoUserId();
@@ -38,7 +38,7 @@ const IdentityFirst = () => {
 
 /** Links to all products after the first investment. */
 const NothingOffered = () => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   return (
     <EmptyComponent
       drawing="coins"
@@ -51,7 +51,7 @@ const NothingOffered = () => {
 };
 
 const Offered = () => {
-  const { st, num } = useDualWords();
+  const { st, num } = useDualTexts();
   const style = useStyle(styles);
   const list = useQuery(highAPRProducts);
   const offered = list.data?.products ?? [];
@@ -90,7 +90,7 @@ const Offered = () => {
 
 /** Products with a raised rate for the user's first investment. */
 export default function DCFMUltraHighAPRProducts() {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   return (
     <SignedInPage title={st('dual_boost_title')}>
       <Offered />

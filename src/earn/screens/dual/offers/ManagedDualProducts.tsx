@@ -8,8 +8,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { PagedRows } from '@/component/list/PagedRows';
 import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
-import { managedProducts, takesMoney } from '@/earn/dual/managed/managedProducts';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { isOpenForInvestment, managedProducts } from '@/earn/dual/managed/managedProducts';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -24,14 +24,14 @@ const parts = [
 ] as const;
 
 const ManagedItem = ({ product, onPress }: { product: ManagedProduct; onPress: () => void }) => {
-  const { st, nameOf, money, rate } = useDualWords();
+  const { st, nameOf, money, rate } = useDualTexts();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const { base, currency, coin, apr, amount, invest_min } = product;
   const own = isHidden ? HIDDEN_TEXT : money(amount, coin);
   const about = () => {
     if (Number(amount) !== 0) return st('dual_managed_own_amount', { amount: own });
-    return takesMoney(product)
+    return isOpenForInvestment(product)
       ? st('dual_managed_from', { amount: money(invest_min, coin) })
       : st('dual_managed_closed');
   };
@@ -42,7 +42,7 @@ const ManagedItem = ({ product, onPress }: { product: ManagedProduct; onPress: (
         <Text style={style.name}>{nameOf(base)}</Text>
         <Text style={style.small}>{about()}</Text>
       </View>
-      <Text style={[style.rate, !takesMoney(product) && style.closed]}>
+      <Text style={[style.rate, !isOpenForInvestment(product) && style.closed]}>
         {st('dual_rate_yearly', { rate: rate(apr) })}
       </Text>
     </TouchableOpacity>
@@ -50,7 +50,7 @@ const ManagedItem = ({ product, onPress }: { product: ManagedProduct; onPress: (
 };
 
 const Part = ({ part, title, text, page }: (typeof parts)[number]) => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const style = useStyle(styles);
   const list = useQuery(managedProducts(part));
   const { isPermitted = true, products } = list.data ?? {};
@@ -77,7 +77,7 @@ const Part = ({ part, title, text, page }: (typeof parts)[number]) => {
 
 /** Dual investments that the exchange, or other traders, manage for the user. */
 export default function ManagedDualProducts() {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   return (

@@ -4,34 +4,34 @@ import Sparkles from 'lucide-react-native/icons/sparkles';
 import { View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
-import { PictureRow } from '@/component/row/PictureRow';
+import { IconRow } from '@/component/row/IconRow';
 import { highAPRProducts } from '@/earn/dual/questions';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Links to special offers, and to the quiz. */
 export const OfferEntries = () => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const enabled = useIsLogin();
   const { data: first } = useQuery({ ...highAPRProducts, enabled });
   if (!enabled) return null;
   return (
     <View>
       {Boolean(first?.products.length) && (
-        <PictureRow
+        <IconRow
           icon={Sparkles}
           title={st('dual_boost_title')}
           text={st('dual_boost_text')}
           onPress={() => navigate('DCFMUltraHighAPRProducts')}
         />
       )}
-      <PictureRow
+      <IconRow
         icon={HandHelping}
         title={st('dual_managed_title')}
         text={st('dual_managed_text')}
         onPress={() => navigate('ManagedDualProducts')}
       />
-      <PictureRow
+      <IconRow
         icon={GraduationCap}
         title={st('dual_exam_title')}
         onPress={() => navigate('DualInvestExam')}

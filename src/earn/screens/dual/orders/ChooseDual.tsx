@@ -5,7 +5,7 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { totalOfBot } from '@/earn/dual/bot/cardFigures';
+import { totalProfitOfBot } from '@/earn/dual/bot/cardFigures';
 import { ratesOfBot } from '@/earn/dual/bot/ratesOfBot';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { runningEntries } from '@/earn/dual/orders/runningEntries';
@@ -14,7 +14,7 @@ import { parameterRows } from '@/earn/dual/strategies/parameterRows';
 import type { DualOrder } from '@/earn/dual/terms';
 import { BotFigure } from '@/earn/screens/dual/bot/BotFigure';
 import { DualCard } from '@/earn/screens/dual/DualCard';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 
 interface Props {
@@ -23,17 +23,17 @@ interface Props {
 
 /** A bot with the values that readers of a post will see: profit, rates and its first parameter. */
 const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
-  const { st, nameOf, headOfBot } = useDualWords();
+  const { st, nameOf, botHeader } = useDualTexts();
   const { base, currency } = bot;
   const price = useLatestPrice({ base, quote: currency });
   const name = st('dual_bot_title', { coin: nameOf(base) });
-  const total = totalOfBot(bot, price);
+  const total = totalProfitOfBot(bot, price);
   const rates = ratesOfBot(bot);
   return (
     <DualCard
       coin={base}
       currency={currency}
-      {...headOfBot(bot)}
+      {...botHeader(bot)}
       figures={[
         { title: total.title, value: <BotFigure figure={total} isLast={false} /> },
         ...(rates
@@ -52,12 +52,12 @@ const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
 };
 
 const OrderRow = ({ order, onChoose }: Props & { order: DualOrder }) => {
-  const { st, title, headOf, soon } = useDualWords();
+  const { st, title, orderHeader, soon } = useDualTexts();
   return (
     <DualCard
       coin={order.base}
       currency={order.currency}
-      {...headOf(order, st('dual_ends_about', { date: soon(order.expire_time) }))}
+      {...orderHeader(order, st('dual_ends_about', { date: soon(order.expire_time) }))}
       onPress={() => onChoose({ order }, title(order))}
     />
   );

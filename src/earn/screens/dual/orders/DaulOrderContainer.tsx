@@ -7,7 +7,7 @@ import { SignInUpView } from '@/account/views/SignInUpView';
 import type { TabParams } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
-import { PictureRow } from '@/component/row/PictureRow';
+import { IconRow } from '@/component/row/IconRow';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { runningEntries } from '@/earn/dual/orders/runningEntries';
 import { hotProducts } from '@/earn/dual/questions';
@@ -16,7 +16,7 @@ import { StrategyEntry } from '@/earn/screens/dual/create/StrategyEntry';
 import { HotProductList } from '@/earn/screens/dual/products/HotProductList';
 import { openDualProducts, openLinkedProduct } from '@/earn/screens/dual/products/openers';
 import { TrialEntry } from '@/earn/screens/dual/trial/TrialEntry';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { DaulOrderListPage } from './DaulOrderListPage';
@@ -80,7 +80,7 @@ const useIsLayoutStable = (isLogin: boolean) => {
 
 /** Dual investments on the earn tab: products, running investments and history. */
 export const DaulOrderContainer = () => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const style = useStyle(styles);
   const [shown, show] = useState<Part>('dual_page_products');
   const isLogin = useIsLogin();
@@ -95,7 +95,7 @@ export const DaulOrderContainer = () => {
         <View>
           <TrialEntry />
           <StrategyEntry />
-          <PictureRow
+          <IconRow
             icon={SlidersHorizontal}
             title={st('dual_list_all')}
             text={st('dual_list_all_text')}

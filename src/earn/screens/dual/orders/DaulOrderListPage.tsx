@@ -2,10 +2,10 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
-import { paceOfEntries, runningEntries } from '@/earn/dual/orders/runningEntries';
+import { pollIntervalOfEntries, runningEntries } from '@/earn/dual/orders/runningEntries';
 import { type DualEntry, dualHistory } from '@/earn/dual/questions';
-import { investOwn } from '@/earn/screens/dual/trial/investOwn';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { openOwnInvestments } from '@/earn/screens/dual/trial/openOwnInvestments';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { useQuery } from '@/network/query/useQuery';
 import { DualBotRow } from './DualBotRow';
@@ -21,8 +21,8 @@ const cardOf = (entry: DualEntry, price?: string) =>
   );
 
 const Running = () => {
-  const { st } = useDualWords();
-  const list = useQuery({ ...runningEntries, pollEvery: paceOfEntries });
+  const { st } = useDualTexts();
+  const list = useQuery({ ...runningEntries, pollEvery: pollIntervalOfEntries });
   const priceOf = useEntryPrices(list.data);
   if (list.data?.length === 0)
     return (
@@ -30,7 +30,7 @@ const Running = () => {
         drawing="coins"
         text={st('dual_running_none')}
         buttonText={st('dual_running_go')}
-        onPress={investOwn}
+        onPress={openOwnInvestments}
         style={{ paddingVertical: 32 }}
       />
     );
@@ -42,7 +42,7 @@ const Running = () => {
 };
 
 const Ended = () => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   return (
     <>
       <StructuredOverviewBarGraph />
@@ -55,7 +55,7 @@ const Ended = () => {
 
 /** Replaces the list while balances are hidden, as the orders themselves are private, too. */
 const HiddenDualOrderList = ({ toggleHidden }: { toggleHidden: () => void }) => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   return (
     <EmptyComponent
       drawing="coins"

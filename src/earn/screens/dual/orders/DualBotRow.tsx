@@ -3,14 +3,14 @@ import { useBusy } from '@/change/busy';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { toast } from '@/component/toast/toast';
-import { botLockKey, checkOrderCloseable, endToCome } from '@/earn/dual/bot/autoState';
+import { botLockKey, checkOrderCloseable, currentRoundEnd } from '@/earn/dual/bot/autoState';
 import { DCAutoOrderSubState, DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { investedInBot, receivedFrom, totalOfBot } from '@/earn/dual/bot/cardFigures';
+import { investmentOfBot, payoutOfBot, totalProfitOfBot } from '@/earn/dual/bot/cardFigures';
 import { BotFigure } from '@/earn/screens/dual/bot/BotFigure';
 import { CancelOrderReminder } from '@/earn/screens/dual/bot/CancelOrderReminder';
 import { TransferNotice } from '@/earn/screens/dual/bot/TransferNotice';
 import { DualCard } from '@/earn/screens/dual/DualCard';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 
 interface Props {
@@ -21,7 +21,7 @@ interface Props {
 
 /** Card of a dual investment bot: investment, profit, and its end or payout. */
 export const DualBotRow = ({ bot, price }: Props) => {
-  const { st, soon, money, headOfBot } = useDualWords();
+  const { st, soon, money, botHeader } = useDualTexts();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
   const { base, close_time } = bot;
@@ -29,17 +29,15 @@ export const DualBotRow = ({ bot, price }: Props) => {
   const canClose = checkOrderCloseable(bot);
   // A bot in an unknown state isn't shown as closing.
   const isEnding = !isOver && !canClose && Object.hasOwn(DCAutoOrderSubState, bot.sub_state ?? '');
-  const total = totalOfBot(bot, price);
+  const total = totalProfitOfBot(bot, price);
   const figure = { title: total.title, value: <BotFigure figure={total} isLast={isOver} /> };
   const nextFigures = () => {
     if (!isOver) {
-      const end = endToCome(bot);
+      const end = currentRoundEnd(bot);
       const next = st(canClose ? 'dual_bot_next' : 'dual_order_ends');
       return [figure, { title: next, value: end ? soon(end) : '--' }];
     }
-    const received = receivedFrom(bot).map(({ value, unit }) =>
-      isHidden ? HIDDEN_TEXT : money(value, unit),
-    );
+    const received = payoutOfBot(bot).map(({ value, unit }) => (isHidden ? HIDDEN_TEXT : money(value, unit)));
     return [{ title: st('dual_order_received'), value: received.join(' + ') || '--' }, figure];
   };
   // Loads the confirmation sheet at the first tap.
@@ -51,7 +49,7 @@ export const DualBotRow = ({ bot, price }: Props) => {
   return (
     <DualCard
       coin={base}
-      {...headOfBot(
+      {...botHeader(
         bot,
         isOver && close_time ? st('dual_ended_about', { date: soon(close_time) }) : undefined,
       )}
@@ -63,7 +61,7 @@ export const DualBotRow = ({ bot, price }: Props) => {
         figures={[
           {
             title: st('dual_order_invested'),
-            value: <BotFigure figure={investedInBot(bot)} isLast={false} />,
+            value: <BotFigure figure={investmentOfBot(bot)} isLast={false} />,
           },
           ...nextFigures(),
         ]}

@@ -1,23 +1,23 @@
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Figure } from '@/component/row/FigureGrid';
+import type { GridValue } from '@/component/row/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { VolatileText } from '@/component/text/VolatileText';
-import { backAtPrice } from '@/earn/dual/orders/atPrice';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
-import { gainOf, outcomeOf } from '@/earn/dual/orders/settlementPayouts';
-import { isLent } from '@/earn/dual/products/annualized';
+import { payoutAtPrice } from '@/earn/dual/orders/payoutAtPrice';
+import { outcomeOf, profitOfOrder } from '@/earn/dual/orders/settlementPayouts';
+import { isTrialMoney } from '@/earn/dual/products/annualized';
 import type { DualOrder } from '@/earn/dual/terms';
-import { collectableUntil } from '@/earn/dual/trial/trialFund';
+import { collectionDeadline } from '@/earn/dual/trial/trialFund';
 import { DualCard } from '@/earn/screens/dual/DualCard';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
-import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
+import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 import { now } from '@/network/clock/now';
 import { useOrderAction } from './actions/useOrderAction';
 import { openDualOrder } from './openDualOrder';
 import { orderTags } from './orderTags';
-import { useKept } from './useKept';
+import { useInterestText } from './useInterestText';
 
 interface Props {
   order: DualOrder;
@@ -27,20 +27,20 @@ interface Props {
 
 /** Card of a single investment, with its expected or actual payout. */
 export const DualOrderRow = ({ order, price }: Props) => {
-  const { st, priceNow, headOf, soon } = useDualWords();
+  const { st, priceNow, orderHeader, soon } = useDualTexts();
   const style = useStyle(styles);
-  const own = useOwnMoney();
-  const interest = useKept(order);
+  const own = useUserAmountText();
+  const interest = useInterestText(order);
   const action = useOrderAction(order);
   const phase = phaseOf(order);
   const tag = orderTags[phase];
   const invested = getDualOrderInvestInfo(order);
-  const isTrial = isLent(order.extra);
+  const isTrial = isTrialMoney(order.extra);
   const paid = outcomeOf(order);
   const isPaidOut = phase === 'collected' || phase === 'leftEarly';
 
-  const gain = (): Figure => {
-    const amount = gainOf(order);
+  const gain = (): GridValue => {
+    const amount = profitOfOrder(order);
     const text = own(amount, invested.coin, 'always');
     return {
       title: st('dual_gain'),
@@ -53,7 +53,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
       ),
     };
   };
-  const nextFigures = (): Figure[] => {
+  const nextFigures = (): GridValue[] => {
     if (phase === 'cancelled' || phase === 'lapsed') return [];
     if (isTrial) return [{ title: st(phase === 'collected' ? 'dual_kept' : 'dual_keep'), value: interest }];
     if (paid)
@@ -65,7 +65,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
         gain(),
       ];
     if (phase !== 'placing' && phase !== 'running') return [{ title: st('dual_order_pays'), value: '--' }];
-    const back = backAtPrice(order, price);
+    const back = payoutAtPrice(order, price);
     return [
       { title: st('dual_if_now'), value: back ? own(back.amount, back.coin) : '--' },
       { title: st('dual_now'), value: priceNow(price) },
@@ -74,7 +74,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
   const about = () => {
     const { create_time, expire_time, redeem_time } = order;
     if (isTrial && phase === 'ready')
-      return st('dcfm_trial_fund_profit_expiration_time', { date: soon(collectableUntil(order)) });
+      return st('dcfm_trial_fund_profit_expiration_time', { date: soon(collectionDeadline(order)) });
     if (phase === 'placing' || phase === 'running' || (phase === 'unknown' && expire_time > now()))
       return st('dual_ends_about', { date: soon(expire_time) });
     const end = phase === 'cancelled' ? create_time : expire_time;
@@ -84,7 +84,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
     <DualCard
       coin={order.base}
       currency={order.currency}
-      {...headOf(order, about())}
+      {...orderHeader(order, about())}
       tag={tag && <TagView>{st(tag)}</TagView>}
       figures={[
         {

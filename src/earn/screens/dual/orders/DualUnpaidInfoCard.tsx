@@ -4,16 +4,16 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { paceOfEntries, readyIn, runningEntries } from '@/earn/dual/orders/runningEntries';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { collectableOrders, pollIntervalOfEntries, runningEntries } from '@/earn/dual/orders/runningEntries';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Notice that payouts can be collected, with a button that lists them. */
 export const DualUnpaidInfoCard = () => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const style = useStyle(styles);
-  const { data } = useQuery({ ...runningEntries, pollEvery: paceOfEntries });
-  const count = readyIn(data)?.length;
+  const { data } = useQuery({ ...runningEntries, pollEvery: pollIntervalOfEntries });
+  const count = collectableOrders(data)?.length;
   if (!count) return null;
   // The sheet has a row for each investment.
   const height = Math.min(320 + 28 * count, 600);

@@ -4,10 +4,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { collectDual, collecting, receiveKindOf, receiveKinds } from '@/earn/dual/orders/collectDual';
+import { collectDual, collectLockKey, receiveKindOf, receiveKinds } from '@/earn/dual/orders/collectDual';
 import { getDualOrderConvertInfo } from '@/earn/dual/orders/orderInfo';
-import { readyIn, runningEntries } from '@/earn/dual/orders/runningEntries';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { collectableOrders, runningEntries } from '@/earn/dual/orders/runningEntries';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 
 const titles = {
@@ -19,11 +19,11 @@ const titles = {
 
 /** Lists the payouts of ended investments, and collects all of them. */
 export default function ReceiveSheet({ onDone }: { onDone: () => void }) {
-  const { st, num, money, title } = useDualWords();
+  const { st, num, money, title } = useDualTexts();
   const style = useStyle(styles);
-  const isBusy = useBusy(collecting);
+  const isBusy = useBusy(collectLockKey);
   const list = useQuery(runningEntries);
-  const ended = readyIn(list.data);
+  const ended = collectableOrders(list.data);
   const groups = receiveKinds
     .map((kind) => ({ kind, orders: ended?.filter((order) => receiveKindOf(order) === kind) ?? [] }))
     .filter(({ orders }) => orders.length);

@@ -5,10 +5,10 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import { isOrderEarlyRedeemable } from '@/earn/dual/orders/timeToLeave';
+import { isOrderEarlyRedeemable } from '@/earn/dual/orders/earlyRedemption';
 import { refreshDualStructureOrderOnList } from '@/earn/dual/questions';
 import type { DualOrder } from '@/earn/dual/terms';
-import { noon, noonForTests } from '@/earn/noonForTests';
+import { noon, sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import DCFMTrialFundPage from '@/earn/screens/dual/trial/DCFMTrialFundPage';
 import { syncServerTime } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
@@ -16,7 +16,7 @@ import { ChooseDual } from './ChooseDual';
 import DCFMRefundDetail from './detail/DCFMRefundDetail';
 import DualCoinFMDetails from './detail/DualCoinFMDetails';
 
-const { turn } = noonForTests();
+const { turn } = sandboxAtNoonForTests();
 afterEach(() => {
   vi.restoreAllMocks();
   discardSheets();

@@ -8,13 +8,13 @@ import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import { checkOrderCloseable } from '@/earn/dual/bot/autoState';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { dualBots } from '@/earn/dual/dualForTests';
-import { noon, noonForTests } from '@/earn/noonForTests';
+import { noon, sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import { hour } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { DaulOrderContainer } from './DaulOrderContainer';
 
 // Starts at noon: products end in the morning, and stop accepting investments an hour before.
-const { turn } = noonForTests();
+const { turn } = sandboxAtNoonForTests();
 afterEach(() => {
   vi.restoreAllMocks();
   discardSheets();

@@ -10,10 +10,10 @@ import { showErrorToast } from '@/component/toast/toast';
 import type { DualActivity } from '@/earn/dual/DCMV2';
 import { sideOf } from '@/earn/dual/figures';
 import { investDual } from '@/earn/dual/orders/investDual';
-import { DCFMTradingFormatterInvestError, isGone } from '@/earn/dual/orders/investErrors';
+import { DCFMTradingFormatterInvestError, isProductUnavailable } from '@/earn/dual/orders/investErrors';
 import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
 import { earnLockKey } from '@/earn/money/changeEarn';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { report } from '@/network/report/analytics';
 import { DualCoinFMPolyline } from './about/DualCoinFMPolyline';
 import { OwnPurchase } from './OwnPurchase';
@@ -29,7 +29,7 @@ interface Props {
 
 /** Invests in a dual product, with the user's money or with trial money. */
 export default function DCFMTrading({ product, investTag, activity, onDone }: Props) {
-  const { st, num, rate, nameOf, money, soon } = useDualWords();
+  const { st, num, rate, nameOf, money, soon } = useDualTexts();
   const style = useStyle(styles);
   const [isProductGone, setProductGone] = useState(false);
   const isBusy = useBusy(earnLockKey(product.product_id));
@@ -37,7 +37,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
   const event = investTag === DualInvestTag.dualCoin ? 'dual_invest' : 'covered_invest';
 
   const reportOf = (amount: string) => (end: ChangeOutcome) => {
-    if (end.end === 'refused' && isGone(end.error)) {
+    if (end.end === 'refused' && isProductUnavailable(end.error)) {
       const { base, strike } = product;
       report('dual_no_product', { base, strike, source: 'app' });
       setProductGone(true);

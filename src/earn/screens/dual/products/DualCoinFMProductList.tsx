@@ -11,7 +11,7 @@ import type { DualPair } from '@/earn/dual/DCMV2';
 import { pairsOf } from '@/earn/dual/products/pairProducts';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 import { dualShowProducts } from '@/earn/dual/products/showGroups';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 import { pairName } from './pairName';
 import { PairProducts } from './PairProducts';
@@ -44,7 +44,7 @@ const Pairs = () => {
 
 /** All dual products, one pair at a time. */
 export default function DualCoinFMProductList() {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const style = useStyle(styles);
   const { accent } = useTheme();
   return (

@@ -6,11 +6,11 @@ import { SearchField } from '@/component/form/SearchField';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { isMeant, isNear, readSearch } from '@/earn/dual/products/findProducts';
+import { matchesCoins, matchesPrice, readSearch } from '@/earn/dual/products/findProducts';
 import { pairProducts, pairsOf } from '@/earn/dual/products/pairProducts';
 import { dualShowProducts } from '@/earn/dual/products/showGroups';
 import { type DualCoinSortKey, sortProducts } from '@/earn/dual/products/sortProducts';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { type Sorting, sortedBy, SortMethod } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { useQuery } from '@/network/query/useQuery';
@@ -24,17 +24,17 @@ const columns = [
 ] as const;
 
 const Found = ({ text }: { text: string }) => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const [sorting, setSorting] = useState<Sorting<DualCoinSortKey>>({
     key: 'annualized',
     method: SortMethod.desc,
   });
   const { coins, price } = readSearch(text);
   const groups = useQuery(dualShowProducts());
-  const pairs = pairsOf(groups.data ?? []).filter((pair) => isMeant(pair, coins));
+  const pairs = pairsOf(groups.data ?? []).filter((pair) => matchesCoins(pair, coins));
   const list = useQuery({ ...pairProducts(pairs), enabled: groups.data !== undefined });
   const found = sortProducts(
-    (list.data ?? []).filter((product) => isNear(product, price)),
+    (list.data ?? []).filter((product) => matchesPrice(product, price)),
     sorting,
   );
   const isLoading = !list.data && !list.error && !groups.error;
@@ -76,7 +76,7 @@ const Found = ({ text }: { text: string }) => {
 
 /** Finds products of all pairs by coin and target price. */
 export default function DualCoinProductSearch() {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const [text, setText] = useState('');
   return (
     <SignedInPage title={st('dual_search')}>

@@ -7,13 +7,17 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedRows } from '@/component/list/PagedRows';
 import { StableRows } from '@/component/list/StableRows';
-import { type HotSection, isWhole } from '@/earn/dual/DCMV2';
-import { calcIndexPriceGapDecimal, getAppropriateQuote, isPassed } from '@/earn/dual/products/productRules';
+import { type HotSection, isCompleteGroup } from '@/earn/dual/DCMV2';
+import {
+  calcIndexPriceGapDecimal,
+  getAppropriateQuote,
+  isStrikePassed,
+} from '@/earn/dual/products/productRules';
 import { hotProducts } from '@/earn/dual/questions';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { DualCard } from '@/earn/screens/dual/DualCard';
 import { OfferEntries } from '@/earn/screens/dual/offers/OfferEntries';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useTicker } from '@/market/ticker/useTicker';
 import { minute } from '@/network/clock/spans';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -31,7 +35,7 @@ interface RowProps {
 
 /** Strike price, rate and term of a product, with a button to invest. */
 const ProductRow = ({ product, latest, onPurchase }: RowProps) => {
-  const { st, num, daysLeft, title } = useDualWords();
+  const { st, num, daysLeft, title } = useDualTexts();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const gap = calcIndexPriceGapDecimal({ latest, product });
@@ -71,17 +75,17 @@ const ProductRow = ({ product, latest, onPurchase }: RowProps) => {
 
 type Section = Required<HotSection>;
 const isFull = (section: HotSection): section is Section =>
-  isWhole(section) && Boolean(section.products?.length);
+  isCompleteGroup(section) && Boolean(section.products?.length);
 
 /** Popular products of one coin and side. */
 const HotCard = ({ section }: { section: Section }) => {
-  const { st, about } = useDualWords();
+  const { st, about } = useDualTexts();
   const style = useStyle(styles);
   const { base, quote, dual_type, products } = section;
   const isSale = dual_type === DualCoinType.base;
   const latest = useTicker({ base, quote: getAppropriateQuote(quote), interval: 1000 })?.latest;
   // Products whose strike price has been passed are left out. The full list still contains them, with a note.
-  const proposed = products.filter((product) => !isPassed(product, latest));
+  const proposed = products.filter((product) => !isStrikePassed(product, latest));
   return (
     <DualCard
       coin={base}
@@ -115,7 +119,7 @@ const HotCard = ({ section }: { section: Section }) => {
 
 /** Popular products, and links to the other ones. */
 export const HotProductList = () => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const style = useStyle(styles);
   const list = useQuery({ ...hotProducts, pollEvery: minute });
   return (

@@ -3,12 +3,12 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { openDualIntro } from './openers';
 
 /** Main risk of dual investments, with a link to the full explanation. */
 export const HowTip = () => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const style = useStyle(styles);
   return (
     <View style={style.box}>

@@ -11,15 +11,15 @@ import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import type { DualInvestTag, DualProduct } from '@/earn/dual/terms';
 import { Outcomes } from '@/earn/screens/dual/Outcomes';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { showSwapSheet } from '@/wallet/views/showSwapSheet';
-import { useMoneyAction } from '@/wallet/views/useMoneyAction';
+import { useFundingAction } from '@/wallet/views/useFundingAction';
 import { DualCoinFMPolyline } from './about/DualCoinFMPolyline';
 import { BoostNote } from './BoostNote';
-import { passedText } from './passedText';
+import { passedStrikeText } from './passedStrikeText';
 import { useTypedInvestment } from './useTypedInvestment';
 
 export interface PurchaseProps {
@@ -37,13 +37,13 @@ interface Props extends PurchaseProps {
 
 /** Invests the user's own money: asks for the amount first, then shows the possible outcomes to confirm. */
 export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDone }: Props) => {
-  const texts = useDualWords();
+  const texts = useDualTexts();
   const { st, num, rate, date, nameOf, money, balance, title, about } = texts;
   const style = useStyle(styles);
   const [isConfirming, setConfirming] = useState(false);
   const typed = useTypedInvestment(product, investTag, isBusy);
   const { coin, min, max, available, validAmount } = typed;
-  const depositAction = useMoneyAction(coin, {
+  const depositAction = useFundingAction(coin, {
     isActive: Boolean(typed.needsMoney),
     from: 'dual',
     exchange: showSwapSheet,
@@ -52,7 +52,7 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
   const confirmedAmount = isConfirming ? validAmount : undefined;
 
   const price = useDualIndexPrice(product.base, product.quote)?.index;
-  const passed = passedText(product, price, texts);
+  const passed = passedStrikeText(product, price, texts);
   const { below, above } = calculateDCFMReturn(validAmount ?? 0, product);
   const hideIfInvalid = (outcome: typeof below) => ({
     coin: outcome.coin,

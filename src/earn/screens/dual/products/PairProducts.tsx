@@ -6,13 +6,13 @@ import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { pairProducts, suggestedGroups, suggestedStrikes } from '@/earn/dual/products/pairProducts';
 import {
   type DualProductFilterKind,
-  isWithin,
+  fieldsOfFilter,
+  matchesFilter,
   noFilter,
-  partOf,
   type ProductFilter,
   termsOf,
 } from '@/earn/dual/products/productFilter';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { PairPolyline } from './about/DualCoinFMPolyline';
@@ -25,7 +25,7 @@ import { ProductsMissing } from './ProductsMissing';
 
 /** Products of a pair. At first only those with the suggested strike prices are shown. */
 export const PairProducts = ({ pair }: { pair: DualPair }) => {
-  const { st, priceNow, nameOf } = useDualWords();
+  const { st, priceNow, nameOf } = useDualTexts();
   const list = useQuery({ ...pairProducts([pair]), pollEvery: minute });
   const suggested = useQuery(suggestedGroups);
   const price = useDualIndexPrice(pair.base, pair.quote)?.index;
@@ -36,13 +36,14 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
   const [open, setOpen] = useState<DualProductFilterKind>();
 
   const products = list.data ?? [];
-  const countOf = (filter: ProductFilter) => products.filter((product) => isWithin(product, filter)).length;
+  const countOf = (filter: ProductFilter) =>
+    products.filter((product) => matchesFilter(product, filter)).length;
   const { minStrike: min = '', maxStrike: max = '' } = suggestedStrikes(suggested.data ?? [], pair);
   const featured = { ...noFilter, min, max };
   const filter = chosen ?? featured;
   const terms = termsOf(products);
   const remainingTerms = termsOf(
-    products.filter((product) => isWithin(product, { ...filter, excluded: undefined })),
+    products.filter((product) => matchesFilter(product, { ...filter, excluded: undefined })),
   );
   const isLoaded = (list.data !== undefined || list.error !== null) && !suggested.isLoading;
 
@@ -54,7 +55,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
   const isNarrower = countOf(featured) > 0 && countOf(featured) < products.length;
 
   const pending = draft ?? filter;
-  const preview = open ? { ...filter, ...partOf(open, pending) } : filter;
+  const preview = open ? { ...filter, ...fieldsOfFilter(open, pending) } : filter;
   const Panel = open && filterPanels[open];
   return (
     <View style={styles.page}>
@@ -68,7 +69,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
         <ProductLadder
           // Scrolls to the top when the filter changes.
           key={JSON.stringify(filter)}
-          products={isLoaded ? products.filter((product) => isWithin(product, filter)) : undefined}
+          products={isLoaded ? products.filter((product) => matchesFilter(product, filter)) : undefined}
           price={price}
           none={
             <ProductsMissing
@@ -105,7 +106,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
             />
             <FilterFooter
               productsNumber={countOf(preview)}
-              resetPress={() => setDraft({ ...pending, ...partOf(open, noFilter) })}
+              resetPress={() => setDraft({ ...pending, ...fieldsOfFilter(open, noFilter) })}
               confirmPress={() => {
                 choose(preview);
                 setOpen(undefined);

@@ -8,10 +8,10 @@ import { TagView } from '@/component/text/TagView';
 import { dualCoinFMVipProductToVo } from '@/earn/dual/products/annualized';
 import { calcIndexPriceGapDecimal } from '@/earn/dual/products/productRules';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { openDualPurchase } from './openers';
 import { pairName } from './pairName';
-import { passedText } from './passedText';
+import { passedStrikeText } from './passedStrikeText';
 
 interface Props {
   product: DualProduct;
@@ -23,14 +23,14 @@ interface Props {
 
 /** A row with the strike price of a product, and its yearly rate. */
 export const ProductItem = ({ product, price, isMixed = false }: Props) => {
-  const texts = useDualWords();
+  const texts = useDualTexts();
   const { st, num, title, daysLeft, rate: rateText } = texts;
   const style = useStyle(styles);
   const { secondarySub } = useTheme();
   const { base, currency, strike, dual_type, expire_time, annualizedValue } = product;
   const isSale = dual_type === DualCoinType.base;
   const gap = calcIndexPriceGapDecimal({ latest: price, product });
-  const passed = passedText(product, price, texts);
+  const passed = passedStrikeText(product, price, texts);
   const rate = rateText(annualizedValue);
   const { isShowProfitIncrease, profitIncrease } = dualCoinFMVipProductToVo({
     ...product,

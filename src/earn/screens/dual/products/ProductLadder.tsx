@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import type { DualProduct } from '@/earn/dual/terms';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { ProductItem } from './ProductItem';
 import { keyOfRow, type ProductRow, productRows } from './productRows';
 
@@ -23,7 +23,7 @@ interface Props {
 
 /** Products by end date and strike price, with the current price between the strikes. */
 export const ProductLadder = ({ products, price, none, head, foot }: Props) => {
-  const { st, priceNow, soon, daysLeft } = useDualWords();
+  const { st, priceNow, soon, daysLeft } = useDualTexts();
   const style = useStyle(styles);
   const now = st('dual_price_now', { price: priceNow(price) });
   const renderRow = (row: ProductRow) => {

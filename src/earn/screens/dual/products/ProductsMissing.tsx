@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { TryAgain } from '@/component/loading/TryAgain';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { listStateOf } from '@/earn/dual/questions';
 
 interface Props {
@@ -28,5 +28,5 @@ export const ProductsMissing = ({ list: { error, refetch }, onReset }: Props) =>
   const reason = listStateOf(error);
   if (!error || reason)
     return <EmptyComponent text={st(reasons[reason ?? 'notEnoughQuote'])} style={containerStyle} />;
-  return <TryAgain error={error} onRetry={refetch} style={containerStyle} />;
+  return <InlineRetry error={error} onRetry={refetch} style={containerStyle} />;
 };

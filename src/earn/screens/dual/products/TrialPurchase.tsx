@@ -6,7 +6,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { DualActivity } from '@/earn/dual/DCMV2';
 import { sideOf } from '@/earn/dual/figures';
 import { TrialPromise } from '@/earn/screens/dual/trial/TrialPromise';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { BoostNote } from './BoostNote';
 import type { PurchaseProps } from './OwnPurchase';
 
@@ -18,7 +18,7 @@ export const TrialPurchase = ({
   onInvest,
   onDone,
 }: PurchaseProps & { activity: DualActivity }) => {
-  const { st, rate, money, title } = useDualWords();
+  const { st, rate, money, title } = useDualTexts();
   const style = useStyle(styles);
   const amount = activity.invest_amount;
   const shown = money(amount, sideOf(product, product.dual_type).coin);

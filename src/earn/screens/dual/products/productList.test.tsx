@@ -5,12 +5,12 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
-import { noonForTests } from '@/earn/noonForTests';
+import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import { day } from '@/network/clock/spans';
 import DualCoinFMProductList from './DualCoinFMProductList';
 import { HotProductList } from './HotProductList';
 
-const { turn } = noonForTests();
+const { turn } = sandboxAtNoonForTests();
 afterEach(discardSheets);
 
 const openList = (params?: object) =>

@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useUnanswered } from '@/change/recovery/unanswered';
 import { sideOf } from '@/earn/dual/figures';
-import { dualWishOf } from '@/earn/dual/orders/investDual';
+import { dualDedupeKeyOf } from '@/earn/dual/orders/investDual';
 import { investmentLimits } from '@/earn/dual/products/productRules';
 import type { DualInvestTag, DualProduct } from '@/earn/dual/terms';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useTransferableAmount } from '@/wallet/transfer/movable';
+import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 
 /** The amount that the user types to invest in a product, with its validation. */
@@ -21,7 +21,7 @@ export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTa
   const amount = readAmount(text);
   const isUnanswered = useUnanswered(
     earnLockKey(product.product_id),
-    dualWishOf({ product, investTag, amount }),
+    dualDedupeKeyOf({ product, investTag, amount }),
   );
   // A request that is pending, or that may have succeeded, can already have reduced the balance.
   const mayBeSent = isBusy || isUnanswered;

@@ -11,28 +11,28 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
-import { PictureRow } from '@/component/row/PictureRow';
+import { IconRow } from '@/component/row/IconRow';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import { paceOfEntries, runningEntries } from '@/earn/dual/orders/runningEntries';
-import { isLent } from '@/earn/dual/products/annualized';
+import { pollIntervalOfEntries, runningEntries } from '@/earn/dual/orders/runningEntries';
+import { isTrialMoney } from '@/earn/dual/products/annualized';
 import { dualOrderKey } from '@/earn/dual/questions';
 import type { DualOrder } from '@/earn/dual/terms';
 import { useDCFMShareUrl } from '@/earn/dual/trial/shareUrl';
 import { type TrialActivity, trialOffer, useFetchShowActivity } from '@/earn/dual/trial/trialFund';
 import { Headline } from '@/earn/screens/dual/Headline';
 import { DualOrderRow } from '@/earn/screens/dual/orders/DualOrderRow';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 import { openPoster } from '@/share/openPoster';
-import { investOwn } from './investOwn';
+import { openOwnInvestments } from './openOwnInvestments';
 import { TrialNeeds } from './TrialNeeds';
 import { TrialProducts } from './TrialProducts';
 
 const steps = ['dual_trial_step_choose', 'dual_trial_step_wait', 'dual_trial_step_keep'] as const;
 
 const Offer = ({ activity }: { activity: TrialActivity }) => {
-  const { st, money } = useDualWords();
+  const { st, money } = useDualTexts();
   const style = useStyle(styles);
   return (
     <>
@@ -67,7 +67,7 @@ const past = {
 
 /** Shown to users who have had their trial money, with a link to invest their own. */
 const Used = () => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const style = useStyle(styles);
   const list = usePagedList(past);
   return (
@@ -76,7 +76,7 @@ const Used = () => {
         drawing="coins"
         text={st('dual_trial_used')}
         buttonText={st('dual_trial_own')}
-        onPress={investOwn}
+        onPress={openOwnInvestments}
       />
       {Boolean(list.listData?.length) && (
         <View style={style.list}>
@@ -93,13 +93,13 @@ const Used = () => {
 };
 
 const Content = () => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const style = useStyle(styles);
   const offer = useQuery(trialOffer);
   const access = useFetchShowActivity();
-  const running = useQuery({ ...runningEntries, pollEvery: paceOfEntries });
+  const running = useQuery({ ...runningEntries, pollEvery: pollIntervalOfEntries });
   const trialOrders = running.data?.filter(
-    (entry): entry is DualOrder => !isDCAutoOrder(entry) && isLent(entry.extra),
+    (entry): entry is DualOrder => !isDCAutoOrder(entry) && isTrialMoney(entry.extra),
   );
   const parts = [offer, running, access];
   if (!trialOrders?.length && !(offer.data && trialOrders && access.isKnown)) {
@@ -134,7 +134,7 @@ const Content = () => {
 };
 
 const Share = () => {
-  const { st, money } = useDualWords();
+  const { st, money } = useDualTexts();
   const { data } = useQuery({ ...trialOffer, enabled: useIsLogin() });
   const link = useDCFMShareUrl();
   const title = st('dual_trial_title');
@@ -153,18 +153,13 @@ const Share = () => {
       text: `${title}: ${st('dual_trial_about')}\n${link}`,
     });
   return (
-    <PictureRow
-      icon={Gift}
-      title={st('dual_trial_share')}
-      text={st('dual_trial_share_text')}
-      onPress={share}
-    />
+    <IconRow icon={Gift} title={st('dual_trial_share')} text={st('dual_trial_share_text')} onPress={share} />
   );
 };
 
 /** Trial money: lent by the exchange for a first dual investment, whose profit the user keeps. */
 export default function DCFMTrialFundPage() {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   return (

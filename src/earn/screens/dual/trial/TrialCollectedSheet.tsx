@@ -1,16 +1,16 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getDualOrderConvertInfo } from '@/earn/dual/orders/orderInfo';
 import type { DualOrder } from '@/earn/dual/terms';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
-import { investOwn } from './investOwn';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
+import { openOwnInvestments } from './openOwnInvestments';
 
 /** Confirms that the profit of the trial money was paid out, and suggests investing the user's own money. */
 export default function TrialCollectedSheet({ order, onDone }: { order: DualOrder; onDone: () => void }) {
-  const { st, num, money } = useDualWords();
+  const { st, num, money } = useDualTexts();
   const { profit, profitCoin } = getDualOrderConvertInfo(order, num);
   const goOn = () => {
     onDone();
-    investOwn();
+    openOwnInvestments();
   };
   return (
     <SheetFrame

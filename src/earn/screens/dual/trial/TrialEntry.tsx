@@ -1,20 +1,20 @@
 import Gift from 'lucide-react-native/icons/gift';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
-import { PictureRow } from '@/component/row/PictureRow';
+import { IconRow } from '@/component/row/IconRow';
 import { trialOffer, useFetchShowActivity } from '@/earn/dual/trial/trialFund';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Link to the trial money, if it is available to the user. */
 export const TrialEntry = () => {
-  const { st, money } = useDualWords();
+  const { st, money } = useDualTexts();
   const { data } = useQuery({ ...trialOffer, enabled: useIsLogin() });
   const { isWhiteRegion } = useFetchShowActivity();
   const activity = data?.activity;
   if (!activity || isWhiteRegion === false) return null;
   return (
-    <PictureRow
+    <IconRow
       icon={Gift}
       title={st('dual_trial_entry', { amount: money(activity.invest_amount, activity.coin) })}
       text={st('dual_trial_entry_text')}

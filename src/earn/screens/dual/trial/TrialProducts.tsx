@@ -9,14 +9,14 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
 import { type TrialActivity, trialProducts } from '@/earn/dual/trial/trialFund';
 import { openDualPurchase } from '@/earn/screens/dual/products/openers';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { report } from '@/network/report/analytics';
 
 const Item = ({ activity, product }: { activity: TrialActivity; product: DualProduct }) => {
-  const { st, num, title, soon, nameOf } = useDualWords();
+  const { st, num, title, soon, nameOf } = useDualTexts();
   const { from } = useParams('DCFMTrialFundPage') ?? {};
   const style = useStyle(styles);
   const { secondarySub } = useTheme();
@@ -43,7 +43,7 @@ const Item = ({ activity, product }: { activity: TrialActivity; product: DualPro
 
 /** Products for the trial money, with the profit that the user would keep. */
 export const TrialProducts = ({ activity }: { activity: TrialActivity }) => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const list = useQuery({ ...trialProducts(activity), pollEvery: minute });
   return (
     <PagedRows rows={list.data} list={list} none={st('dual_list_none')}>

@@ -5,12 +5,12 @@ import type { DualActivity } from '@/earn/dual/DCMV2';
 import { sideOf } from '@/earn/dual/figures';
 import type { DualProduct } from '@/earn/dual/terms';
 import { Headline } from '@/earn/screens/dual/Headline';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Guaranteed profit of the trial money, whichever way the price moves. */
 export const TrialPromise = ({ activity, product }: { activity: DualActivity; product: DualProduct }) => {
-  const { st, num, date, money, nameOf } = useDualWords();
+  const { st, num, date, money, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const { coin, decimals } = sideOf(product, product.dual_type);
   const profit = new SafeDecimal(activity.invest_amount).times(product.profitRatio);

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import type { Figure } from '@/component/row/FigureGrid';
+import type { GridValue } from '@/component/row/FigureGrid';
 import { leverageText } from '@/futures/account/leverageText';
 import { parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
 import {
@@ -51,7 +51,7 @@ const tipOf = ({ reason_by }: OneClickPosition) =>
     ? 'simple_futures_order_cancel_tips'
     : 'simple_futures_order_settling_tips';
 
-const useFigures = (order: OneClickPosition): Figure[] => {
+const useFigures = (order: OneClickPosition): GridValue[] => {
   const st = useStr();
   const num = useNum();
   const { pair, shown, coin } = useOneClickPair(order);

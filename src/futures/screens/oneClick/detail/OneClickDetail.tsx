@@ -10,7 +10,7 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { MarketsPlaceholder } from '@/market/views/waiting/MarketsPlaceholder';
+import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
 import { isRefusal } from '@/network/request/isRefusal';
 import { OrderParams } from './OrderParams';
 import { FundingRecords, MarginRecords, StepRecords, ExitRecords, type TabProps } from './recordTabs';

@@ -6,7 +6,7 @@ import { goBack } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { tellMoved } from '@/component/layout/onScreen';
+import { notifyScrolled } from '@/component/layout/onScreen';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SettingItem } from '@/component/row/SettingItem';
 import { givenShareOf, isHistoryOrder } from '@/futures/oneClick/figures';
@@ -43,7 +43,7 @@ export const OrderParams = ({ order }: TabProps) => {
   return (
     <ScrollView
       scrollEventThrottle={100}
-      onScroll={tellMoved}
+      onScroll={notifyScrolled}
       contentContainerStyle={{ paddingBottom: bottom + 24 }}
     >
       <View style={style.section}>

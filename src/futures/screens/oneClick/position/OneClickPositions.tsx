@@ -8,8 +8,8 @@ import { VButton } from '@/component/button/VButton';
 import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 import { StableRows } from '@/component/list/StableRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { counted } from '@/component/tabs/counted';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { withCount } from '@/component/tabs/withCount';
 import { toast } from '@/component/toast/toast';
 import { heldBy, hasPosition } from '@/futures/oneClick/figures';
 import { stepOf } from '@/futures/oneClick/marketStep';
@@ -119,7 +119,7 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
         {st('one_click_positions')}
       </Text>
       <SliderTopBar
-        items={[{ title: counted(st('one_click_running'), orders?.length) }, { title: st('word_history') }]}
+        items={[{ title: withCount(st('one_click_running'), orders?.length) }, { title: st('word_history') }]}
         index={index}
         onSelected={setIndex}
       />

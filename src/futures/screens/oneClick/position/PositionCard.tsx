@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { useIsOnScreen } from '@/component/layout/onScreen';
-import type { Figure } from '@/component/row/FigureGrid';
+import type { GridValue } from '@/component/row/FigureGrid';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { leverageText } from '@/futures/account/leverageText';
 import { comesTooLate, type Exit, isSet, priceOf } from '@/futures/exits/exit';
@@ -79,7 +79,7 @@ const Exits = ({ order }: { order: OneClickPosition }) => {
 };
 
 /** How far an order has come whose opening waits for more, and the price for which it waits. */
-const useOpeningFigures = (order: OneClickPosition): Figure[] => {
+const useOpeningFigures = (order: OneClickPosition): GridValue[] => {
   const st = useStr();
   const num = useNum();
   const { shown } = useOneClickPair(order);
@@ -103,7 +103,7 @@ const useOpeningFigures = (order: OneClickPosition): Figure[] => {
   ];
 };
 
-const useFigures = ({ order, isActive }: Props): Figure[] => {
+const useFigures = ({ order, isActive }: Props): GridValue[] => {
   const st = useStr();
   const num = useNum();
   const { pair, shown, coin } = useOneClickPair(order);

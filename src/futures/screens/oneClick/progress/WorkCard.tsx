@@ -5,7 +5,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { ShareBar } from '@/component/progress/ShareBar';
+import { FractionBar } from '@/component/progress/FractionBar';
 import { fillTimeOf } from '@/futures/oneClick/fillTime';
 import { type MarketStep, progressOf } from '@/futures/oneClick/marketStep';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
@@ -34,7 +34,7 @@ const Progress = ({ share, text }: { share: number; text: string }) => {
   const style = useStyle(styles);
   return (
     <View style={style.progress}>
-      <ShareBar share={share} label={text} style={style.bar} />
+      <FractionBar share={share} label={text} style={style.bar} />
       <Text style={style.text}>{text}</Text>
     </View>
   );

@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { SharePicker } from '@/component/choice/SharePicker';
+import { FractionPicker } from '@/component/choice/FractionPicker';
 import { describedByError } from '@/component/form/describedByError';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -165,7 +165,7 @@ export const OrderFoot = ({ errorId, onComplaint, ...props }: Props) => {
   useEffect(() => onComplaint(complaint), [onComplaint, complaint]);
   return (
     <View style={style.foot}>
-      <SharePicker
+      <FractionPicker
         label={st('futures_share')}
         kind={kind}
         share={foot.share}

@@ -12,7 +12,7 @@ import * as requests from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { dataOf, recordsOf } from '@/network/answer/fields';
-import { holdAnswer } from '@/network/request/holdAnswerForTests';
+import { holdResponse } from '@/network/request/holdResponseForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { OrderForm } from './OrderForm';
 
@@ -219,7 +219,7 @@ test.each([
 });
 
 test('no exit can be typed before the leverage is known: its return would be another one', async () => {
-  const letGo = holdAnswer('/symbol_config');
+  const letGo = holdResponse('/symbol_config');
   const user = await openForm(pairForTests('ETH.PERP/USDT', { amount: 4, precision: 2, precisionCost: 2 }));
   await user.click(await screen.findByRole('checkbox', { name: 'Take-profit / stop-loss' }));
   expect(screen.queryByRole('textbox', { name: 'Take-profit' })).toBeNull();

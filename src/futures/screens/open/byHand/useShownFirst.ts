@@ -12,7 +12,7 @@ import { localNumber } from '@/network/number/localNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences } from '@/order/choices/appPreferences';
 import { confirmOrder } from '@/order/views/confirmOrder';
-import { yesTexts } from '@/order/views/yesTexts';
+import { confirmTexts } from '@/order/views/confirmTexts';
 import { type OrderEntry, orderKinds, stepNames, watchedNames } from './orderEntry';
 import type { useExits } from './useExits';
 import { useFigureTexts } from './useFigureTexts';
@@ -88,7 +88,7 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level, split
     // In hedge mode, the title names the position that the order changes.
     const yes =
       form.positionMode === 'BUYSELL'
-        ? size && st(yesTexts[entry.side][amount ? 'coins' : 'worth'], { amount: size })
+        ? size && st(confirmTexts[entry.side][amount ? 'coins' : 'worth'], { amount: size })
         : size && `${title} · ${size}`;
     return confirmOrder({
       title,

@@ -7,8 +7,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { quoted } from '@/community/people/quoted';
-import { Face } from '@/community/views/Face';
+import { isolatedName } from '@/community/people/isolatedName';
+import { UserAvatar } from '@/community/views/UserAvatar';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { LoadingView } from '@/component/loading/LoadingView';
@@ -41,7 +41,7 @@ import { useExitProblem } from '@/futures/screens/open/oneClick/useExitProblem';
 import { useOpening } from '@/futures/screens/open/oneClick/useOpening';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { firstFundingOf, isBonus, sharedExitsOf } from './copyRules';
@@ -161,8 +161,8 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
       <View style={style.form}>
         {leader && (
           <View style={style.leader}>
-            <Face person={{ avatar: leader.avatar, isExpert: false }} />
-            <Text style={style.name}>{st('copy_list_by', { name: quoted(leader.name) })}</Text>
+            <UserAvatar person={{ avatar: leader.avatar, isExpert: false }} />
+            <Text style={style.name}>{st('copy_list_by', { name: isolatedName(leader.name) })}</Text>
           </View>
         )}
         <ParamsList

@@ -5,8 +5,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
+import { FractionPicker } from '@/component/choice/FractionPicker';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
-import { SharePicker } from '@/component/choice/SharePicker';
 import { describedByError } from '@/component/form/describedByError';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
@@ -82,7 +82,7 @@ export const MoneyFields = (props: Props) => {
         </ErrorText>
       )}
       {funding.source !== 'bonus' && (
-        <SharePicker
+        <FractionPicker
           label={st('one_click_share')}
           kind={kind}
           share={share || shareOfAmount(invest, most, partOf)}

@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TriggerPriceInput } from '@/futures/screens/open/TriggerPriceInput';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
@@ -20,7 +20,7 @@ interface Props {
 const LatestButton = ({ symbol, shown, onTextChanged }: Omit<Props, 'value'>) => {
   const st = useStr();
   const style = useStyle(styles);
-  const latest = useShownTicker(symbol)?.latest;
+  const latest = useDisplayedTicker(symbol)?.latest;
   const fill = () =>
     onTextChanged(latest ? new SafeDecimal(latest).toFixed(shown.precision, SafeDecimal.ROUND_DOWN) : '');
   return (

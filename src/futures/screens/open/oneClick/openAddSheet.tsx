@@ -8,8 +8,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { useUnanswered } from '@/change/recovery/unanswered';
 import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
+import { FractionPicker } from '@/component/choice/FractionPicker';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
-import { SharePicker } from '@/component/choice/SharePicker';
 import { describedByError } from '@/component/form/describedByError';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -168,7 +168,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
             {complaint}
           </ErrorText>
         )}
-        <SharePicker
+        <FractionPicker
           label={st('one_click_share')}
           share={taken || shareOfAmount(amount, available ?? 0, partOf)}
           disabled={!available}

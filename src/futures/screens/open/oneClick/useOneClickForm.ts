@@ -16,7 +16,7 @@ import { getBBOPrice } from '@/futures/terms/bboTiers';
 import { isWaitingMode, type OneClickOrderMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
+import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { textOf } from '@/network/answer/fields';
 import { toPadded } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -45,7 +45,7 @@ const useOpeningEntry = (symbol: ExchangeSymbol, shown: ExchangeSymbol, funding:
   const isAsked = mode === 'Limit' && shown !== symbol && price === '' && !isPriceChosen;
   const book = useLiveBook(symbol, isAsked);
   const best = book && getBBOPrice(side, { direction: 'counterparty', level: 1 }, book);
-  if (best) setEntry((last) => ({ ...last, price: toPadded(best, writtenDecimals(shown)) }));
+  if (best) setEntry((last) => ({ ...last, price: toPadded(best, displayedDecimals(shown)) }));
   return {
     modes,
     entry,

@@ -2,7 +2,7 @@ import type { Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { isFarPrice } from '@/change/priceMoves';
+import { isPriceOutOfTolerance } from '@/change/priceMoves';
 import { useUnanswered } from '@/change/recovery/unanswered';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
@@ -180,7 +180,7 @@ export const useOpening = (opening: Opening) => {
               checkOpening({ ...opening, side, mode, price }),
               tier && checkLevel(symbol, real.side, tier, real.price),
             ]);
-            if (mode === 'Limit' && price && latest && isFarPrice(side, price, latest))
+            if (mode === 'Limit' && price && latest && isPriceOutOfTolerance(side, price, latest))
               return warnOfFarPrice({
                 pair: shown,
                 side,

@@ -3,7 +3,7 @@ import { type BBOState, useLiveBook } from '@/futures/screens/bestPrice/useBBOSt
 import { getBBOPrice } from '@/futures/terms/bboTiers';
 import { isWaitingMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
 import { type OpeningEntry, rateOfOpening, realPriceOf } from './openingEntry';
@@ -24,7 +24,7 @@ export const useOpeningFigures = (options: Options) => {
   const { symbol, shown, entry, bboState, leverage, investInfo } = options;
   const { mode } = entry;
   const { tier } = bboState;
-  const latestPrice = useShownTicker(symbol)?.latest;
+  const latestPrice = useDisplayedTicker(symbol)?.latest;
   const isByBook = mode === 'Limit' && bboState.isOn;
   const book = useLiveBook(symbol, isByBook);
   const liquidationOf = useLiquidationOf({ symbol, shown, leverage, investInfo, latestPrice });

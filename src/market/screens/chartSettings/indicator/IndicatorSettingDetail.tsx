@@ -12,7 +12,7 @@ import { Indicator } from '@/market/chart/indicators/Indicator';
 import { defaultIndicatorInfo } from '@/market/chart/indicators/IndicatorConfig';
 import { indicatorTitleName } from '@/market/chart/indicators/indicatorNames';
 import { changeIndicatorSetting, useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
-import { applyDraft, draftOf, type IndicatorDraft, isWrong } from './indicatorDraft';
+import { applyDraft, draftOf, type IndicatorDraft, isRowInvalid } from './indicatorDraft';
 import { type IndicatorRow, indicatorRows } from './indicatorRows';
 import { IndicatorSettingCell } from './IndicatorSettingCell';
 
@@ -66,7 +66,7 @@ export default function IndicatorSettingDetail() {
             text={draft.texts[row.valueIndex] ?? ''}
             onTextChange={(text) => change({ texts: replaceAt(draft.texts, row.valueIndex, text) })}
             max={row.max}
-            error={isWrong(draft, row) ? st('chart_value_range', { max: row.max }) : undefined}
+            error={isRowInvalid(draft, row) ? st('chart_value_range', { max: row.max }) : undefined}
             line={row.isLine ? lineOf(row) : undefined}
           />
         ))}
@@ -76,7 +76,7 @@ export default function IndicatorSettingDetail() {
         <VButton
           type={VButtonType.primary}
           text={st('word_save')}
-          disabled={rows.some((row) => isWrong(draft, row))}
+          disabled={rows.some((row) => isRowInvalid(draft, row))}
           onPress={confirm}
           style={style.button}
         />

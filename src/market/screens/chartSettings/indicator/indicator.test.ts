@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Indicator } from '@/market/chart/indicators/Indicator';
 import { defaultIndicatorInfo } from '@/market/chart/indicators/IndicatorConfig';
-import { applyDraft, draftOf, isWrong } from './indicatorDraft';
+import { applyDraft, draftOf, isRowInvalid } from './indicatorDraft';
 import { indicatorRows } from './indicatorRows';
 import { IndicatorUtils } from './IndicatorUtils';
 
@@ -37,7 +37,7 @@ test('an unchanged draft leaves each indicator as it is, and all used values hav
     const draft = draftOf(custom);
     expect(applyDraft(custom, draft)).toEqual(custom);
     const rows = indicatorRows(custom.indicator);
-    expect(rows.filter((row) => isWrong(draft, row))).toEqual([]);
+    expect(rows.filter((row) => isRowInvalid(draft, row))).toEqual([]);
     const places = new Set(rows.map(({ valueIndex }) => valueIndex));
     expect(custom.values.filter((value, valueIndex) => value > 0 && !places.has(valueIndex))).toEqual([]);
   }
@@ -48,7 +48,7 @@ test('a line needs a period once it is enabled', () => {
   const [, , , fourth] = indicatorRows(Indicator.ma);
   if (!fourth) throw new Error('There is no fourth line');
   const isOn = { ...draft, disables: draft.disables.with(3, false) };
-  expect([isWrong(draft, fourth), isWrong(isOn, fourth)]).toEqual([false, true]);
+  expect([isRowInvalid(draft, fourth), isRowInvalid(isOn, fourth)]).toEqual([false, true]);
   const set = { ...isOn, texts: draft.texts.with(3, '60') };
   expect(applyDraft(defaultOf(Indicator.ma), set).values.slice(0, 5)).toEqual([5, 10, 30, 60, 0]);
 });

@@ -19,7 +19,7 @@ export const draftOf = ({ values, disables, colors }: CustomIndicator): Indicato
 });
 
 /** Whether a row's input is invalid. Periods of disabled lines are not checked. */
-export const isWrong = (
+export const isRowInvalid = (
   { texts, disables }: IndicatorDraft,
   { valueIndex, isLine, max }: IndicatorRow,
 ): boolean =>

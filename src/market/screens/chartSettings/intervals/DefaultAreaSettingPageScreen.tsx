@@ -10,7 +10,7 @@ import { changeDefaultAreaSetting, defaultAreaSetting } from '@/market/chart/def
 import type { Interval } from '@/market/chart/Interval';
 import { IntervalChoice } from '@/market/views/chart/interval/IntervalChoice';
 import { MoreIntervalPanel } from '@/market/views/chart/interval/MoreIntervalPanel';
-import { placeInterval, type Slot, slotOf } from './placeInterval';
+import { assignInterval, type Slot, slotOf } from './assignInterval';
 
 const slots: Slot[] = ['default1', 'default2', 'default3', 'default4', 'default5'];
 
@@ -21,7 +21,7 @@ export default function DefaultAreaSettingPageScreen() {
   const { interval } = useParams('DefaultAreaSetting') ?? {};
   const tabs = useSlice(defaultAreaSetting);
   const [slot, setSlot] = useState<Slot>(() => (interval && slotOf(tabs, interval)) ?? 'default1');
-  const change = (chosen: Interval) => changeDefaultAreaSetting(placeInterval(tabs, slot, chosen));
+  const change = (chosen: Interval) => changeDefaultAreaSetting(assignInterval(tabs, slot, chosen));
   return (
     <Page title={st('chart_tabs_title')}>
       <View style={style.section}>

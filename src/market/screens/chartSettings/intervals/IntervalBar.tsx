@@ -7,8 +7,8 @@ import { defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
 import type { Interval } from '@/market/chart/Interval';
 import { IntervalTabItem } from '@/market/views/chart/interval/IntervalTabItem';
 import { MoreIntervalMenu } from '@/market/views/chart/interval/MoreIntervalMenu';
-import { widestApp } from '@/platform/page/widestApp';
-import { changeKlineInterval, klineInterval } from './chosenInterval';
+import { appWidthLimit } from '@/platform/page/appWidthLimit';
+import { changeKlineInterval, klineInterval } from './selectedInterval';
 
 export const IntervalBarHeight = 36;
 
@@ -68,7 +68,7 @@ export const IntervalBar = ({ children }: { children?: ReactNode }) => {
 
 const sizes = StyleSheet.create({
   // Limits the distance between tabs on wide screens.
-  tabs: { flex: 5, maxWidth: widestApp, flexDirection: 'row' },
+  tabs: { flex: 5, maxWidth: appWidthLimit, flexDirection: 'row' },
   item: { flex: 1, height: IntervalBarHeight, alignItems: 'center', justifyContent: 'center' },
   more: {
     flex: 1.3,

@@ -18,11 +18,11 @@ interface Props {
   /** Undefined for charts of calculated prices. */
   symbol?: ExchangeSymbol;
   /** The chart can show the user's orders and positions. */
-  hasOwnMarks?: boolean;
+  hasUserMarks?: boolean;
 }
 
 /** Button that opens the settings of a chart. */
-export const ChartSettingButton = ({ symbol, hasOwnMarks = false }: Props) => {
+export const ChartSettingButton = ({ symbol, hasUserMarks = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary: color } = useTheme();
@@ -45,7 +45,7 @@ export const ChartSettingButton = ({ symbol, hasOwnMarks = false }: Props) => {
         {hasBadge && <View style={style.badge} />}
       </TouchableOpacity>
       {hasBeenOpened && (
-        <SpotCandleSetting symbol={symbol} hasOwnMarks={hasOwnMarks} isVisible={isOpen} onHide={hide} />
+        <SpotCandleSetting symbol={symbol} hasUserMarks={hasUserMarks} isVisible={isOpen} onHide={hide} />
       )}
     </>
   );

@@ -18,10 +18,10 @@ import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import {
   mainIndicators,
   useChangeIndicators,
-} from '@/market/screens/chartSettings/indicator/shownIndicators';
+} from '@/market/screens/chartSettings/indicator/visibleIndicators';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { canVibrate } from '@/platform/device/haptics';
-import { ChosenBots, ChosenFuturesBots } from './ChosenBots';
+import { BotSelection, FuturesBotSelection } from './BotSelection';
 import { IndicatorChips } from './IndicatorChips';
 import { PositionPriceTip } from './PositionPriceTip';
 import { SettingPositionSwitch } from './SettingPositionSwitch';
@@ -117,7 +117,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
               <>
                 <SwitchRow title="chart_own_orders" {...switchPropsOf('showSpotManualOrderInfo')} />
                 <SwitchRow title="chart_bot_orders" {...switchPropsOf('showSpotBotOrderInfo')} />
-                {symbol && indicatorSetting.showSpotBotOrderInfo && <ChosenBots symbol={symbol} />}
+                {symbol && indicatorSetting.showSpotBotOrderInfo && <BotSelection symbol={symbol} />}
                 <SwitchRow
                   title="chart_position_price"
                   {...switchPropsOf('showSpotPositionsPrice')}
@@ -129,7 +129,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
               <>
                 <SwitchRow title="chart_own_orders" {...switchPropsOf('showOrderInfo')} />
                 <SwitchRow title="chart_own_positions" {...switchPropsOf('showPositions')} />
-                {!SymbolUtils.isFuturesCMSymbol(symbol) && <ChosenFuturesBots symbol={symbol} />}
+                {!SymbolUtils.isFuturesCMSymbol(symbol) && <FuturesBotSelection symbol={symbol} />}
               </>
             )}
             {symbol?.isSpot === false && (

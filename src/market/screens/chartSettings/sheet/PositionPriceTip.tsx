@@ -7,11 +7,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Place } from '@/component/overlay/placeBeside';
 import { Popover } from '@/component/overlay/Popover';
+import type { Place } from '@/component/overlay/positionNextTo';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { placeInWindow } from '@/platform/page/placeInWindow';
+import { measureInApp } from '@/platform/page/measureInApp';
 
 interface Props {
   symbol: Partial<Pick<ExchangeSymbol, 'base' | 'baseDisplay'>>;
@@ -51,7 +51,7 @@ export const PositionPriceTip = ({ symbol: { base, baseDisplay }, hideAction }: 
         ref={icon}
         aria-label={explanation}
         aria-expanded={place !== undefined}
-        onPress={() => placeInWindow(icon.current, (...measured) => setPlace(measured))}
+        onPress={() => measureInApp(icon.current, (...measured) => setPlace(measured))}
         style={style.icon}
       >
         <Info size={16} color={theme.secondary} />

@@ -9,13 +9,13 @@ interface Props {
   /** Undefined for charts of calculated prices. */
   symbol?: ExchangeSymbol;
   /** The chart can show the user's orders and positions. */
-  hasOwnMarks: boolean;
+  hasUserMarks: boolean;
   isVisible: boolean;
   onHide: () => void;
 }
 
 /** Sheet with the settings of a chart. Volume is the first indicator for the area below the candles. */
-export const SpotCandleSetting = ({ symbol, hasOwnMarks, isVisible, onHide }: Props) => {
+export const SpotCandleSetting = ({ symbol, hasUserMarks, isVisible, onHide }: Props) => {
   const sheet = useRef<SingleSheet>(null);
   const setting = useIndicatorData();
   useEffect(() => {
@@ -27,7 +27,7 @@ export const SpotCandleSetting = ({ symbol, hasOwnMarks, isVisible, onHide }: Pr
       <KlineIndicatorSetting
         symbol={symbol}
         indicatorSetting={{ ...setting, sub1: Indicator.vol }}
-        enableShowOrder={hasOwnMarks}
+        enableShowOrder={hasUserMarks}
         hideAction={onHide}
       />
     </SingleBottomSheetModal>

@@ -17,11 +17,11 @@ import { changeChartView, chartView, timelineRanges } from './chartView';
 interface Props {
   symbol: ExchangeSymbol;
   /** The chart can show the user's orders and positions. */
-  hasOwnMarks: boolean;
+  hasUserMarks: boolean;
 }
 
 /** Controls above a chart: time spans or intervals, a switch between line and candles, and the settings. */
-export const ChartBar = ({ symbol, hasOwnMarks }: Props) => {
+export const ChartBar = ({ symbol, hasUserMarks }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -37,7 +37,7 @@ export const ChartBar = ({ symbol, hasOwnMarks }: Props) => {
       >
         <OtherStyleIcon size={20} color={secondary} />
       </TouchableOpacity>
-      <ChartSettingButton symbol={symbol} hasOwnMarks={hasOwnMarks} />
+      <ChartSettingButton symbol={symbol} hasUserMarks={hasUserMarks} />
     </>
   );
   if (!isLine) return <IntervalBar>{controls}</IntervalBar>;

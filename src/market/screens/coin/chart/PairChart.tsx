@@ -13,25 +13,25 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
-import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
-import { klineInterval } from '@/market/screens/chartSettings/intervals/chosenInterval';
+import { useChartMarkPrice } from '@/market/quotation/useChartMarkPrice';
 import { IntervalBarHeight } from '@/market/screens/chartSettings/intervals/IntervalBar';
+import { klineInterval } from '@/market/screens/chartSettings/intervals/selectedInterval';
 import { indicatorRowHeight, IndicatorTypesView } from '@/market/screens/coin/landscape/IndicatorTypesView';
 import { PriceHeader } from '@/market/screens/coin/price/PriceHeader';
 import { type PriceMarks, VelkorKlineView } from '@/market/views/chart/VelkorKlineView';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { whenIdle } from '@/platform/page/idleCallback';
 import { ChartBar } from './ChartBar';
-import { chartView, lineOf } from './chartView';
+import { chartView, lineSettingsOf } from './chartView';
 
 /** Loaded after the page is shown, as it requests the user's data. */
-const { View: OwnMarks } = lazyView(
+const { View: UserMarks } = lazyView(
   async () => {
     await whenIdle();
-    return (await import('./own/OwnMarks')).OwnMarks;
+    return (await import('./userMarks/UserMarks')).UserMarks;
   },
   { name: 'ownMarks' },
 );
@@ -61,23 +61,23 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...place }
   const st = useStr();
   const { secondary } = useTheme();
   const { base, quote, options, isSpot = true } = symbol;
-  const precision = writtenDecimals(useSymbolForFuturesMode(symbol, options?.futuresMode));
-  const { markPrice } = useChosenMarkPrice(symbol);
+  const precision = displayedDecimals(useSymbolForFuturesMode(symbol, options?.futuresMode));
+  const { markPrice } = useChartMarkPrice(symbol);
   const [marks, setMarks] = useState<PriceMarks>({});
   const visibleMarks = useVisibleMarks(marks, isSpot);
   const candles = useSlice(klineInterval);
   const { chartStyle, timelineRange } = useSlice(chartView);
   const isLine = chartStyle === ChartStyleEnum.line;
-  const line = isLine ? lineOf(timelineRange) : undefined;
+  const line = isLine ? lineSettingsOf(timelineRange) : undefined;
   const hasIndicatorRow = hasIndicators && !isLine;
   const hasMarks = useIsLogin() && (isSpot || hasPositions);
   const isBarBelow = useAppPreferences('futuresChartsSettingPosition') === 'bottom' && !isSpot;
   return (
     <View style={isBarBelow && styles.barBelow}>
-      <ChartBar symbol={symbol} hasOwnMarks={isSpot || hasPositions} />
+      <ChartBar symbol={symbol} hasUserMarks={isSpot || hasPositions} />
       {hasIndicatorRow && <IndicatorTypesView isRow />}
       <View style={{ height: hasIndicatorRow ? chartHeight - indicatorRowHeight : chartHeight }}>
-        {hasMarks && <OwnMarks key={symbol.symbol} symbol={symbol} onChange={setMarks} />}
+        {hasMarks && <UserMarks key={symbol.symbol} symbol={symbol} onChange={setMarks} />}
         <VelkorKlineView
           {...visibleMarks}
           placedOrderLines={

@@ -22,10 +22,11 @@ const lineRanges = Object.keys(lines) as LineRange[];
 export const timelineRanges = [...lineRanges, Interval.latestTrade] as const;
 export type TimelineRange = (typeof timelineRanges)[number];
 
-export const lineOf = (range: TimelineRange) => (range === Interval.latestTrade ? undefined : lines[range]);
+export const lineSettingsOf = (range: TimelineRange) =>
+  range === Interval.latestTrade ? undefined : lines[range];
 
 /** Start of a time span that ends now, in milliseconds. 0 for the whole history. */
-export const startOfLine = ({ interval, count }: (typeof lines)[LineRange], now: number): number =>
+export const lineStart = ({ interval, count }: (typeof lines)[LineRange], now: number): number =>
   Math.max(0, now - count * getTimeSpan(toKlineInterval(interval)));
 
 interface ChartView {

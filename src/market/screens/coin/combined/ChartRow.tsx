@@ -4,12 +4,12 @@ import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Curve } from '@/component/drawing/Curve';
+import { LineChart } from '@/component/drawing/LineChart';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { pastPrices } from '@/market/chart/candles/pastPrices';
 import type { CombinedPair } from '@/market/chart/combinedCharts';
 import { RateTimeZone } from '@/market/screens/coin/price/RateTimeZone';
-import { moveColor } from '@/market/views/pair/figures';
+import { changeColor } from '@/market/views/pair/figures';
 import { useQuery } from '@/network/query/useQuery';
 import { combineCandles } from './combineCandles';
 import { useCombinedTicker } from './combineTickers';
@@ -38,7 +38,12 @@ export const ChartRow = ({ pair: { base, quote }, onPress }: Props) => {
       </View>
       <Text style={style.name}>{`${base}/${quote}`}</Text>
       <View style={style.day}>
-        <Curve values={day} height={28} color={moveColor(ticker?.changePercent, theme)} strokeWidth={1} />
+        <LineChart
+          values={day}
+          height={28}
+          color={changeColor(ticker?.changePercent, theme)}
+          strokeWidth={1}
+        />
       </View>
       <View style={style.figures}>
         <Text style={style.price}>

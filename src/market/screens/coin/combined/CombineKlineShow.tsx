@@ -1,7 +1,7 @@
 import { Observable, throwError } from 'rxjs';
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { keepChart } from '@/market/chart/combinedCharts';
+import { saveChart } from '@/market/chart/combinedCharts';
 import { CombineKline } from './CombineKline';
 
 interface Navigation {
@@ -29,7 +29,7 @@ export const CombineKlineShow = (
     };
     const submit = (symbols: ExchangeSymbol[]) => {
       const [base = '', quote = ''] = symbols.map((symbol) => symbol.base);
-      keepChart({ base, quote });
+      saveChart({ base, quote });
       appSheet.dismissAll();
       navigation.navigate('CombinedMarket', { symbol: { base, quote }, from: 'create' });
       emit(symbols);

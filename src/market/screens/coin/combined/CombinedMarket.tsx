@@ -5,11 +5,11 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { klineInterval } from '@/market/screens/chartSettings/intervals/chosenInterval';
 import { IntervalBar, IntervalBarHeight } from '@/market/screens/chartSettings/intervals/IntervalBar';
+import { klineInterval } from '@/market/screens/chartSettings/intervals/selectedInterval';
 import { ChartSettingButton } from '@/market/screens/chartSettings/sheet/ChartSettingButton';
 import { RateTimeZone } from '@/market/screens/coin/price/RateTimeZone';
-import { StreamNotice } from '@/market/views/waiting/StreamNotice';
+import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
 import { useCombinedTicker } from './combineTickers';
 import { TradingViewComponent } from './TradingViewComponent';
 

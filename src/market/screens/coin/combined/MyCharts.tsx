@@ -7,7 +7,7 @@ import { answerAndCloseSheets } from '@/component/alert/ask';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { type CombinedPair, dropChart, useKeptCharts } from '@/market/chart/combinedCharts';
+import { type CombinedPair, removeChart, useSavedCharts } from '@/market/chart/combinedCharts';
 import { ChartRow } from './ChartRow';
 
 const Chart = ({ pair }: { pair: CombinedPair }) => {
@@ -22,7 +22,7 @@ const Chart = ({ pair }: { pair: CombinedPair }) => {
       />
       <TouchableOpacity
         aria-label={st('tools_drop', { name: `${pair.base}/${pair.quote}` })}
-        onPress={() => dropChart(pair)}
+        onPress={() => removeChart(pair)}
         style={style.drop}
       >
         <X size={16} color={secondary} />
@@ -39,7 +39,7 @@ interface Props {
 /** Sheet with the user's own charts. */
 export default function MyCharts({ onDone, onCreate }: Props) {
   const st = useStr();
-  const charts = useKeptCharts();
+  const charts = useSavedCharts();
   return (
     <SheetFrame title={st('tools_mine')} onClose={onDone}>
       {charts.length ? (

@@ -10,10 +10,10 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { Page } from '@/component/page/Page';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { type CombinedPair, useKeptCharts } from '@/market/chart/combinedCharts';
+import { type CombinedPair, useSavedCharts } from '@/market/chart/combinedCharts';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
+import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { openPair } from '@/market/views/pair/openPair';
-import { shownPair } from '@/market/views/pair/shownCoins';
 import { ChartRow } from './ChartRow';
 import { CombineKlineShow } from './CombineKlineShow';
 
@@ -33,7 +33,7 @@ const Charts = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { symbolMap } = useSymbolAll();
-  const ownCharts = useKeptCharts();
+  const ownCharts = useSavedCharts();
   const isTraded = (coin: string) => symbolMap.has(`${coin}/USDT`);
   const visibleCharts = ownCharts.length
     ? ownCharts.slice(0, maxShown)
@@ -90,7 +90,7 @@ export default function ToolsPage() {
       </View>
       {pair && (
         <TouchableOpacity onPress={() => openPair(pair)} style={style.more}>
-          <Text style={style.moreText}>{st('tools_pair_indicators', { pair: shownPair(pair) })}</Text>
+          <Text style={style.moreText}>{st('tools_pair_indicators', { pair: displayNameOf(pair) })}</Text>
           <ForwardArrow size={16} color={secondary} />
         </TouchableOpacity>
       )}

@@ -9,7 +9,7 @@ import { getTimeSpan } from '@/market/chart/klineInterval';
 import { type DrawnChart, KlineFrame } from '@/market/views/chart/KlineFrame';
 import { useKlineSetup } from '@/market/views/chart/useKlineSetup';
 import { now } from '@/network/clock/now';
-import { continueCandle } from './combineCandles';
+import { updateLastCandle } from './combineCandles';
 import { useCombinedCandles } from './useCombinedCandles';
 
 /** Not available, as calculated prices have no volume. */
@@ -51,7 +51,7 @@ export const TradingViewComponent = ({ base, quote, interval, precision, latest,
     // More than one candle is missing since the last load. Earlier gaps have no trades, and would not be filled.
     const gapStart = newest.current.time + 2 * span;
     if (time >= gapStart && loadedAt < gapStart) loadMissing();
-    newest.current = continueCandle(newest.current, latest, time, span);
+    newest.current = updateLastCandle(newest.current, latest, time, span);
     view?.push(newest.current);
   }, [view, candles, loadedAt, latest]);
 

@@ -14,7 +14,7 @@ export const combineCandles = (base: Candle[], quote: Candle[]): Candle[] => {
 };
 
 /** Updates the newest candle with a price, or starts the next one. */
-export const continueCandle = (last: Candle, price: number, time: number, span: number): Candle =>
+export const updateLastCandle = (last: Candle, price: number, time: number, span: number): Candle =>
   time < last.time + span
     ? { ...last, close: price, high: Math.max(last.high, price), low: Math.min(last.low, price) }
     : {

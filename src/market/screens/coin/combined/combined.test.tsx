@@ -7,7 +7,7 @@ import { useSheets } from '@/component/sheet/appSheet';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { combineCandles, continueCandle } from './combineCandles';
+import { combineCandles, updateLastCandle } from './combineCandles';
 import { CombineKlineShow } from './CombineKlineShow';
 import { combinedDecimals, combineTickers } from './combineTickers';
 
@@ -57,8 +57,8 @@ test('combines candles that both coins have, and continues the last one', () => 
   expect(combined).toEqual([{ time: 60, open: 5, high: 7.5, low: 4, close: 5 }]);
   const [last] = combined;
   if (!last) throw new Error('No candle is left');
-  expect(continueCandle(last, 9, 119, 60)).toMatchObject({ time: 60, open: 5, high: 9, low: 4, close: 9 });
-  expect(continueCandle(last, 9, 250, 60)).toMatchObject({ time: 240, open: 5, high: 9, low: 5, close: 9 });
+  expect(updateLastCandle(last, 9, 119, 60)).toMatchObject({ time: 60, open: 5, high: 9, low: 4, close: 9 });
+  expect(updateLastCandle(last, 9, 250, 60)).toMatchObject({ time: 240, open: 5, high: 9, low: 5, close: 9 });
 });
 
 const OpenSheets = () =>

@@ -9,7 +9,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useInnovateActivity } from '@/market/screens/coin/activity/useInnovateActivity';
 import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
 import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
-import { TimeBoxes } from './TimeBoxes';
+import { CountdownBoxes } from './CountdownBoxes';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -40,7 +40,7 @@ export const CountdownCoinDetail = ({ symbol, listingTime }: Props) => {
     <ScrollView contentContainerStyle={style.page}>
       <View style={style.card}>
         <Tag text={st('coin_listing_soon')} />
-        <TimeBoxes until={listingTime} />
+        <CountdownBoxes until={listingTime} />
       </View>
       <Text style={style.notice}>{st('coin_listing_not_yet', { coin })}</Text>
       <View style={style.story}>

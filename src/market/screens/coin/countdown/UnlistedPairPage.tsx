@@ -6,7 +6,7 @@ import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { usePendingSymbol } from '@/market/listing/newPairs';
-import { WhenListed } from './WhenListed';
+import { ListingCountdown } from './ListingCountdown';
 
 /** Page of a pair that is not in the catalogue. Shows a countdown if its listing is announced. */
 export const UnlistedPairPage = ({ pair }: { pair: string }) => {
@@ -21,9 +21,9 @@ export const UnlistedPairPage = ({ pair }: { pair: string }) => {
       {loading && !pending ? (
         <FullScreenLoading />
       ) : (
-        <WhenListed key={pending?.online_at} symbol={symbol} listingTime={pending?.online_at}>
+        <ListingCountdown key={pending?.online_at} symbol={symbol} listingTime={pending?.online_at}>
           <EmptyComponent text={st(pending ? pendingText : 'coin_market_unknown')} style={style.empty} />
-        </WhenListed>
+        </ListingCountdown>
       )}
     </View>
   );

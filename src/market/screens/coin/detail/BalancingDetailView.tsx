@@ -11,7 +11,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import type { Trade } from '@/market/depth/TradesWebSocket';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
-import { shownTrade, useLatestTrades } from '@/market/views/orderBook/shownTrades';
+import { toDisplayedTrade, useLatestTrades } from '@/market/views/orderBook/shownTrades';
 
 const maxCount = 100;
 
@@ -21,10 +21,10 @@ interface Volumes {
 }
 
 /** Adds up the quantities of the latest market buys and sells. */
-export const takenIn = (trades: readonly Trade[], isInverted: boolean): Volumes => {
+export const sumTradeVolumes = (trades: readonly Trade[], isInverted: boolean): Volumes => {
   const volumes = { bought: 0, sold: 0 };
   for (const trade of trades) {
-    const { isBuy, amount } = shownTrade(trade, isInverted);
+    const { isBuy, amount } = toDisplayedTrade(trade, isInverted);
     volumes[isBuy ? 'bought' : 'sold'] += amount;
   }
   return volumes;
@@ -72,7 +72,7 @@ export const BalancingDetailView = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const trades = useLatestTrades(symbol, maxCount);
   const { isLate } = useLoadTimeout();
-  const volumes = takenIn(trades, SymbolUtils.isFuturesCMSymbol(symbol));
+  const volumes = sumTradeVolumes(trades, SymbolUtils.isFuturesCMSymbol(symbol));
   if (!(volumes.bought + volumes.sold > 0))
     return isLate ? <Text style={style.note}>{st('order_book_no_trades')}</Text> : <LoadingView size={24} />;
   const amount = (value: number) =>

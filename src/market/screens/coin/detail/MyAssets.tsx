@@ -12,7 +12,7 @@ import { lazySheet } from '@/component/sheet/lazySheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
-import { shownCoins } from '@/market/views/pair/shownCoins';
+import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
 import { MyCoin } from '@/wallet/views/MyCoin';
 
 /** Opens a sheet with a coin's balance and actions, so that the user stays on the pair's page. */
@@ -28,7 +28,7 @@ export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const [isSignedIn, askToSignIn] = useLoginRegisterSheet(useNavigation(), useRoute());
   const isAccountLoaded = useAccountInfoInitialized();
-  const { coin } = shownCoins(symbol);
+  const { coin } = displayCoinsOf(symbol);
   const coinCode = symbol.isSpot ? symbol.base : SymbolUtils.getCurrencyBase(symbol);
   if (isSignedIn)
     return (

@@ -7,7 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { lazyView } from '@/component/loading/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { FundingRateView } from '@/market/screens/fundingRate/FundingRateView';
-import { CoinFact } from '@/market/views/pair/CoinFact';
+import { CoinDetailRow } from '@/market/views/pair/CoinDetailRow';
 
 const { View: LeverageFacts } = lazyView(
   async () => {
@@ -30,9 +30,9 @@ export const PerpFuturesInfoView = ({ symbol }: { symbol: ExchangeSymbol }) => {
   return (
     <View>
       <FundingRateView symbol={symbol} />
-      <CoinFact title={st('perp_margin_coin')}>{quoteDisplay}</CoinFact>
-      <CoinFact title={st('perp_least_order')}>{size(limit?.amount?.min)}</CoinFact>
-      <CoinFact title={st('perp_most_order')}>{size(limit?.amount?.max)}</CoinFact>
+      <CoinDetailRow title={st('perp_margin_coin')}>{quoteDisplay}</CoinDetailRow>
+      <CoinDetailRow title={st('perp_least_order')}>{size(limit?.amount?.min)}</CoinDetailRow>
+      <CoinDetailRow title={st('perp_most_order')}>{size(limit?.amount?.max)}</CoinDetailRow>
       {/* The server provides them only to users with a futures account. */}
       {hasAccount && <LeverageFacts symbol={symbol} />}
     </View>

@@ -9,15 +9,15 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { marketCapOf } from '@/market/screens/meme/list/memeTabs';
 import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { useTicker } from '@/market/ticker/useTicker';
-import { CoinFact } from '@/market/views/pair/CoinFact';
-import { shownCoins } from '@/market/views/pair/shownCoins';
+import { CoinDetailRow } from '@/market/views/pair/CoinDetailRow';
+import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /** A coin's contract address with a button that copies it. */
@@ -68,7 +68,7 @@ export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
-  const { coin } = shownCoins(symbol);
+  const { coin } = displayCoinsOf(symbol);
   const base = SymbolUtils.isFuturesCMSymbol(symbol) ? symbol.quote : symbol.base;
   const isActive = usePageActive();
   const { data } = useCoinEncyclopedia({ base, isActive });
@@ -76,34 +76,36 @@ export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const valueText = useValueText();
   const value = marketCapOf(data, ticker);
   const { online_at, limit } = symbol;
-  const decimals = writtenDecimals(symbol);
+  const decimals = displayedDecimals(symbol);
   const story = textOf(data?.description);
   const contract = textOf(data?.contract_address);
   return (
     <View>
       {isUSStocksToken(symbol) && <StockDescription symbol={symbol} />}
-      <CoinFact title={st('word_coin')}>{textOf(data?.name) ?? coin}</CoinFact>
+      <CoinDetailRow title={st('word_coin')}>{textOf(data?.name) ?? coin}</CoinDetailRow>
       {contract && (
-        <CoinFact title={st('coin_market_contract')}>
+        <CoinDetailRow title={st('coin_market_contract')}>
           <ContractAddress address={contract} />
-        </CoinFact>
+        </CoinDetailRow>
       )}
       {value !== undefined && (
         <>
-          <CoinFact title={st('word_market_cap')}>{valueText(value, { short: true })}</CoinFact>
-          <CoinFact title={st('coin_market_pieces')}>
+          <CoinDetailRow title={st('word_market_cap')}>{valueText(value, { short: true })}</CoinDetailRow>
+          <CoinDetailRow title={st('coin_market_pieces')}>
             {num(Number(data?.circulate), { short: true, coin })}
-          </CoinFact>
+          </CoinDetailRow>
         </>
       )}
-      {online_at !== undefined && <CoinFact title={st('coin_market_listed')}>{year_day(online_at)}</CoinFact>}
+      {online_at !== undefined && (
+        <CoinDetailRow title={st('coin_market_listed')}>{year_day(online_at)}</CoinDetailRow>
+      )}
       {limit?.cost?.min && (
-        <CoinFact title={st('coin_market_least_order')}>
+        <CoinDetailRow title={st('coin_market_least_order')}>
           {num(limit.cost.min, { coin: symbol.quoteDisplay })}
-        </CoinFact>
+        </CoinDetailRow>
       )}
       {decimals !== undefined && (
-        <CoinFact title={st('coin_market_price_step')}>{num(`1e-${decimals}`)}</CoinFact>
+        <CoinDetailRow title={st('coin_market_price_step')}>{num(`1e-${decimals}`)}</CoinDetailRow>
       )}
       {story && <Text style={[style.story, style.end]}>{story}</Text>}
     </View>

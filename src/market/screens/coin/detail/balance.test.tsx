@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { takenIn } from './BalancingDetailView';
+import { sumTradeVolumes } from './BalancingDetailView';
 
 const trade = (side: 'buy' | 'sell', amount: number, price: number) => ({
   id: `${side}${amount}`,
@@ -11,7 +11,7 @@ const trade = (side: 'buy' | 'sell', amount: number, price: number) => ({
 
 test('adds up buys and sells in the displayed coin', () => {
   const trades = [trade('buy', 2, 0.5), trade('buy', 1, 0.5), trade('sell', 4, 0.25)];
-  expect(takenIn(trades, false)).toEqual({ bought: 3, sold: 4 });
+  expect(sumTradeVolumes(trades, false)).toEqual({ bought: 3, sold: 4 });
   // For inverted pairs, the displayed coin is the quote coin, and buys become sells.
-  expect(takenIn(trades, true)).toEqual({ bought: 1, sold: 1.5 });
+  expect(sumTradeVolumes(trades, true)).toEqual({ bought: 1, sold: 1.5 });
 });

@@ -14,8 +14,8 @@ import { Portal } from '@/component/overlay/Portal';
 import { LeveragePill } from '@/futures/views/LeveragePill';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ConfigContext } from '@/market/screens/coin/chart/ConfigContext';
+import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { marketKindOf } from '@/market/views/pair/marketKinds';
-import { shownPair } from '@/market/views/pair/shownCoins';
 import { SymbolTags } from '@/market/views/pair/SymbolTags';
 import { RelatedPanel } from './RelatedPanel';
 import { SymbolPick } from './SymbolPick';
@@ -37,7 +37,7 @@ export const CoinMarketNav = ({ symbol, relatedSymbols, enableChangeSymbol }: Pr
   const { top } = useSafeAreaInsets();
   const { changeSymbolInfo } = useContext(ConfigContext);
   const [isOpen, setOpen] = useState(false);
-  const pair = shownPair(symbol);
+  const pair = displayNameOf(symbol);
   return (
     <View style={[style.bar, { marginTop: top }]}>
       <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.icon}>

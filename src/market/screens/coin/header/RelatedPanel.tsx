@@ -7,7 +7,7 @@ import { LinkRow } from '@/component/row/LinkRow';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolElement } from '@/market/screens/search/coins/SymbolElement';
 import { onBackButton } from '@/platform/page/backButton';
-import { holdFocus } from '@/platform/page/holdFocus';
+import { trapFocus } from '@/platform/page/trapFocus';
 
 /** Lets the user select two coins, and opens the page with the price of one in the other. */
 const compareCoins = async () => {
@@ -29,7 +29,7 @@ export const RelatedPanel = ({ symbols, top, onSelect, onClose }: Props) => {
   const style = useStyle(styles);
   const { height } = useWindowDimensions();
   const container = useRef<View>(null);
-  useEffect(() => holdFocus(container.current), []);
+  useEffect(() => trapFocus(container.current), []);
   const close = useEffectEvent(onClose);
   useEffect(
     () =>

@@ -6,7 +6,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
-import { shownPair } from '@/market/views/pair/shownCoins';
+import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 
 const iconSize = 16;
 
@@ -27,7 +27,7 @@ export const SymbolPick = ({ symbol }: { symbol: ExchangeSymbol }) => {
       role="checkbox"
       aria-checked={isFavourite}
       aria-busy={isBusy}
-      aria-label={st('search_favourite', { pair: shownPair(symbol) })}
+      aria-label={st('search_favourite', { pair: displayNameOf(symbol) })}
       disabled={isBusy}
       onPress={toggle}
       style={style.touch}

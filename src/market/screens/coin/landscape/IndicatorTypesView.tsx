@@ -7,7 +7,7 @@ import { getVelkorSupportedSubIndicator } from '@/market/chart/indicators/subInd
 import {
   mainIndicators,
   useChangeIndicators,
-} from '@/market/screens/chartSettings/indicator/shownIndicators';
+} from '@/market/screens/chartSettings/indicator/visibleIndicators';
 import { IndicatorToggle } from '@/market/screens/chartSettings/sheet/IndicatorToggle';
 
 /** Height of the row in pixels. */

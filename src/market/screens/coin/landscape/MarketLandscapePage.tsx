@@ -15,11 +15,11 @@ import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { IntervalBarHeight } from '@/market/screens/chartSettings/intervals/IntervalBar';
 import { chartView } from '@/market/screens/coin/chart/chartView';
 import { PairChart } from '@/market/screens/coin/chart/PairChart';
-import { PairOnItsWay } from '@/market/screens/coin/PairOnItsWay';
+import { PairLoadingOrMissing } from '@/market/screens/coin/PairLoadingOrMissing';
 import { Ticker } from '@/market/screens/coin/price/Ticker';
 import { TickerRate } from '@/market/screens/coin/price/TickerRate';
 import { usePairOfPage } from '@/market/screens/coin/usePairOfPage';
-import { shownPair } from '@/market/views/pair/shownCoins';
+import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { Constants } from '@/platform/build/constants';
 import { onEscape } from '@/platform/page/onEscape';
 import { useWholeWindow } from '@/platform/page/wholeWindow';
@@ -55,7 +55,7 @@ const LandscapeContent = ({ symbol, fullWindow }: Props) => {
             <BackArrow size={24} color={accent} />
           </TouchableOpacity>
           <Text role="heading" aria-level={1} numberOfLines={1} style={style.pair}>
-            {shownPair(symbol)}
+            {displayNameOf(symbol)}
           </Text>
           {/* The wrapper prevents the price from stretching. */}
           <View>
@@ -92,7 +92,7 @@ export default function MarketLandscapePage() {
   return symbol ? (
     <LandscapeContent {...{ symbol, fullWindow }} />
   ) : (
-    <PairOnItsWay pair={params?.pair ?? ''} />
+    <PairLoadingOrMissing pair={params?.pair ?? ''} />
   );
 }
 

@@ -1,18 +1,18 @@
 import { StyleSheet, View } from 'react-native';
-import { NoticesBelow } from '@/component/banner/NoticesBelow';
+import { ReadableAboveNotices } from '@/component/banner/ReadableAboveNotices';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { IntervalBarHeight } from '@/market/screens/chartSettings/intervals/IntervalBar';
-import { DayFigures } from './DayFigures';
+import { DayStatistics } from './DayStatistics';
 import { PriceInfo } from './PriceInfo';
 
 /** Price and key figures of a pair, shown above its chart. */
 export const PriceHeader = ({ symbol }: { symbol: ExchangeSymbol }) => (
-  <NoticesBelow room={IntervalBarHeight}>
+  <ReadableAboveNotices room={IntervalBarHeight}>
     <View style={styles.header}>
       <PriceInfo symbolInfo={symbol} mode={symbol.options?.futuresMode} />
-      <DayFigures symbol={symbol} />
+      <DayStatistics symbol={symbol} />
     </View>
-  </NoticesBelow>
+  </ReadableAboveNotices>
 );
 
 const styles = StyleSheet.create({ header: { paddingHorizontal: 16 } });

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { moveColor } from '@/market/views/pair/figures';
+import { changeColor } from '@/market/views/pair/figures';
 
 interface Props {
   /** As a fraction: 0.01 is 1%. */
@@ -19,7 +19,7 @@ export const RateTimeZone = ({ changePercent, label }: Props) => {
   const hasValue = changePercent !== undefined && Number.isFinite(changePercent);
   return (
     <View style={style.badge}>
-      <Text style={[style.change, { color: moveColor(changePercent, theme) }]}>
+      <Text style={[style.change, { color: changeColor(changePercent, theme) }]}>
         {hasValue ? num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
       </Text>
       {label !== undefined && <Text style={style.label}>{label}</Text>}

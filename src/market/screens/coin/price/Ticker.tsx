@@ -10,9 +10,9 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { priceFormat } from '@/market/pair/priceFormat';
-import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
+import { useChartMarkPrice } from '@/market/quotation/useChartMarkPrice';
 import { setTickerPriceType, useTickerPriceType } from '@/market/tags/tickerPriceType';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -28,8 +28,8 @@ export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
   const num = useNum();
   const st = useStr();
   const priceText = usePriceText();
-  const ticker = useShownTicker(symbol, mode);
-  const { isChosen: isMark, markPrice } = useChosenMarkPrice(symbol);
+  const ticker = useDisplayedTicker(symbol, mode);
+  const { isChosen: isMark, markPrice } = useChartMarkPrice(symbol);
   const latest = isMark ? markPrice : ticker?.latest;
   const fiat = isMark && ticker && latest ? (ticker.fiat * latest) / ticker.latest : ticker?.fiat;
   const isFiat = useTickerPriceType() === 'fiat' && Number.isFinite(fiat);

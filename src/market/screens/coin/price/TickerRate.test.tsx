@@ -9,11 +9,11 @@ import { Interval } from '@/market/chart/Interval';
 import { toKlineInterval } from '@/market/chart/klineInterval';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { changeChartView } from '@/market/screens/coin/chart/chartView';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { TickerRate } from './TickerRate';
 
-vi.mock(import('@/market/ticker/useShownTicker'));
+vi.mock(import('@/market/ticker/useDisplayedTicker'));
 vi.mock(import('@/base/activity/usePageActive'), () => ({
   usePageFocused: () => true,
   usePageActive: () => true,
@@ -31,8 +31,8 @@ const mockFirstPrice = (close?: number) =>
 
 beforeEach(() => {
   setDependenciesForTests('http://localhost');
-  const ticker = { latest: 110, changePercent: 0.02 } as ReturnType<typeof useShownTicker>;
-  vi.mocked(useShownTicker).mockReturnValue(ticker);
+  const ticker = { latest: 110, changePercent: 0.02 } as ReturnType<typeof useDisplayedTicker>;
+  vi.mocked(useDisplayedTicker).mockReturnValue(ticker);
   changeChartView({ chartStyle: ChartStyleEnum.line, timelineRange: Interval.month });
 });
 

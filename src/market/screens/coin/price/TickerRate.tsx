@@ -10,9 +10,14 @@ import { getTimeSpan, toKlineInterval } from '@/market/chart/klineInterval';
 import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
-import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
-import { chartView, lineOf, startOfLine, type TimelineRange } from '@/market/screens/coin/chart/chartView';
-import { useShownTicker } from '@/market/ticker/useShownTicker';
+import { useChartMarkPrice } from '@/market/quotation/useChartMarkPrice';
+import {
+  chartView,
+  lineSettingsOf,
+  lineStart,
+  type TimelineRange,
+} from '@/market/screens/coin/chart/chartView';
+import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -26,12 +31,12 @@ interface Props {
 
 /** Price change of a pair in the last 24 hours. */
 export const Rate24H = ({ symbolInfo, mode }: Props) => (
-  <RateTimeZone changePercent={useShownTicker(symbolInfo, mode)?.changePercent} />
+  <RateTimeZone changePercent={useDisplayedTicker(symbolInfo, mode)?.changePercent} />
 );
 
 /** Price at the start of a line chart. For pairs that were listed later, the first price. */
 const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | undefined => {
-  const line = lineOf(range);
+  const line = lineSettingsOf(range);
   const { base, quote, online_at: listedAt = 0 } = symbol;
   const { data } = useQuery({
     key: ['market', 'lineStart', symbol.symbol, range],
@@ -39,7 +44,7 @@ const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | 
       const interval = toKlineInterval(line?.interval ?? Interval.day);
       const span = getTimeSpan(interval);
       // Includes the candle in which the pair was listed, which started earlier.
-      const start = Math.max(line ? startOfLine(line, now()) : 0, listedAt - span);
+      const start = Math.max(line ? lineStart(line, now()) : 0, listedAt - span);
       // Without a start time, the whole history is needed.
       const end = start ? start + 2 * span : now();
       return QuotationService.getKlineData(
@@ -56,8 +61,8 @@ const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | 
 
 /** Price change of a pair over the time span of its line chart. */
 export const LineRate = ({ symbolInfo, mode, range }: Props & { range: TimelineRange }) => {
-  const ticker = useShownTicker(symbolInfo, mode);
-  const { isChosen: isMark, markPrice } = useChosenMarkPrice(symbolInfo);
+  const ticker = useDisplayedTicker(symbolInfo, mode);
+  const { isChosen: isMark, markPrice } = useChartMarkPrice(symbolInfo);
   const latest = isMark ? markPrice : ticker?.latest;
   const oldest = useOldestPrice(symbolInfo, range);
   const change = latest && oldest ? new SafeDecimal(latest).div(oldest).minus(1).toNumber() : undefined;

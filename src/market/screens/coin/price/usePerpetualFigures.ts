@@ -2,7 +2,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import type { Figure } from '@/component/row/FigureGrid';
+import type { GridValue } from '@/component/row/FigureGrid';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
@@ -11,7 +11,7 @@ import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useFundingRateText } from '@/market/views/orderBook/useFundingRate';
 
 /** Mark price, index price and funding rate of a perpetual. */
-export const usePerpetualFigures = (symbol: ExchangeSymbol): Figure[] => {
+export const usePerpetualFigures = (symbol: ExchangeSymbol): GridValue[] => {
   const st = useStr();
   const num = useNum();
   const { base, quote, options } = symbol;

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type TradeTimeRule, weekdays } from '@/market/tags/tradeTimeRule';
-import { CoinFact } from '@/market/views/pair/CoinFact';
+import { CoinDetailRow } from '@/market/views/pair/CoinDetailRow';
 
 /** Localized names of the weekdays. 4 January 1970 was a Sunday. */
 const dayNames = (locale: string) => {
@@ -25,9 +25,9 @@ export const TradeTimeInfoView = ({ rule: { tz, weeks } }: { rule: TradeTimeRule
         if (!day) return [];
         const sessions = (weeks[day.name]?.trade ?? []).map(({ start, end }) => `${start}–${end}`).join(', ');
         return (
-          <CoinFact key={day.name} title={day.title}>
+          <CoinDetailRow key={day.name} title={day.title}>
             {sessions || st('trade_hours_closed')}
-          </CoinFact>
+          </CoinDetailRow>
         );
       })}
       <Text style={style.zone}>{st('trade_hours_zone', { zone: tz })}</Text>

@@ -8,7 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { handleStyle } from '@/component/list/dragHandle';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { shownPair } from '@/market/views/pair/shownCoins';
+import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { columns } from './columns';
 import { Radio } from './Radio';
@@ -36,7 +36,7 @@ export const FavouriteRow = ({ pair, selected, isFirst, onSelect, onTop }: Props
         {symbol ? <SymbolName symbol={symbol} /> : <Text style={style.unknown}>{pair}</Text>}
       </TouchableOpacity>
       <TouchableOpacity
-        aria-label={st('fav_edit_top', { pair: symbol ? shownPair(symbol) : pair })}
+        aria-label={st('fav_edit_top', { pair: symbol ? displayNameOf(symbol) : pair })}
         disabled={isFirst}
         onPress={onTop}
         style={columns.top}

@@ -5,11 +5,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCloseMarketList, useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
-import { type DynamicSortKey, lastColumns, type ShownFigures } from '@/market/screens/list/columns';
+import { type DynamicSortKey, lastColumns, type PairRowData } from '@/market/screens/list/columns';
 import { SearchCoinFromPage } from '@/market/screens/picker/SearchCoinFromPage';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 
-export interface RightColumnProps extends ShownFigures {
+export interface RightColumnProps extends PairRowData {
   column?: DynamicSortKey;
   /** Shows the change of a US stock token even while its market is closed. */
   disableUSStockTokenNewDisplay?: boolean;

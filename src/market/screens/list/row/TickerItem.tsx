@@ -5,18 +5,18 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import type { Place } from '@/component/overlay/placeBeside';
+import type { Place } from '@/component/overlay/positionNextTo';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCloseMarketList } from '@/market/catalogue/maintenance/useMaintenance';
 import { useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
 import type { DynamicSortKey } from '@/market/screens/list/columns';
 import { isUSStocksToken } from '@/market/tags/tagPredicates';
-import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
+import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
 import { PriceText } from '@/market/views/pair/PriceText';
-import { shownCoins } from '@/market/views/pair/shownCoins';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { VolumeText } from '@/market/views/pair/VolumeText';
-import { placeInWindow } from '@/platform/page/placeInWindow';
+import { measureInApp } from '@/platform/page/measureInApp';
 import { RightColumn } from './RightColumn';
 
 interface Props {
@@ -44,7 +44,7 @@ export const TickerItem = ({ symbol, focused, ...props }: Props) => {
   const ticker = useRowTicker(symbol, focused);
   const isFavourite = useIsFavourite(symbol);
   const isClosed = useCloseMarketList(focused && isUSStocksToken(symbol)).includes(symbol.symbol);
-  const measure = () => placeInWindow(rowView.current, (...measured) => onLongPress?.(symbol, measured));
+  const measure = () => measureInApp(rowView.current, (...measured) => onLongPress?.(symbol, measured));
   return (
     <TouchableOpacity
       ref={rowView}
@@ -52,7 +52,7 @@ export const TickerItem = ({ symbol, focused, ...props }: Props) => {
       onLongPress={onLongPress && measure}
       style={style.row}
     >
-      <IconCoinMarket target={shownCoins(symbol).coin} size={28} isLeverage={symbol.isLeverage} />
+      <IconCoinMarket target={displayCoinsOf(symbol).coin} size={28} isLeverage={symbol.isLeverage} />
       <View style={style.names}>
         <SymbolName symbol={symbol}>
           {isFavourite && !hideStar && <Star size={12} color={colorWarning} fill={colorWarning} />}

@@ -11,10 +11,10 @@ import { useSymbol } from '@/market/catalogue/useSymbols';
 import type { NewCoin } from '@/market/listing/newCoins';
 import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
 import { useListing } from '@/market/screens/listing/useListing';
-import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
 import { openPair } from '@/market/views/pair/openPair';
 import { PairName } from '@/market/views/pair/PairName';
-import { PriceOfDay } from '@/market/views/pair/PriceOfDay';
+import { PriceWithChange } from '@/market/views/pair/PriceWithChange';
 import { SymbolTag } from '@/market/views/pair/SymbolTag';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
@@ -27,7 +27,7 @@ interface Props {
 export const rowHeight = 60;
 
 const Figures = ({ symbol, isLive }: { symbol: ExchangeSymbol; isLive: boolean }) => (
-  <PriceOfDay symbol={symbol} ticker={useRowTicker(symbol, isLive)} />
+  <PriceWithChange symbol={symbol} ticker={useRowTicker(symbol, isLive)} />
 );
 
 /** Time until an announced coin is listed, then its price. */

@@ -8,7 +8,7 @@ import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { PageHeader } from '@/component/page/PageHeader';
 import { CoinTabType, type NewCoin, useHomeNewCoinList } from '@/market/listing/newCoins';
-import { StreamNotice } from '@/market/views/waiting/StreamNotice';
+import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
 import { CoinListItem } from './CoinListItem';
 import { CustomHomeTopSwitchWithGradient } from './CustomHomeTopSwitchWithGradient';
 

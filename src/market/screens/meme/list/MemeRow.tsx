@@ -9,7 +9,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { RightColumn } from '@/market/screens/list/row/RightColumn';
 import { openMemeTrade } from '@/market/screens/meme/openMemeTrade';
 import type { CoinEncyclopedia } from '@/market/tags/coinInformation';
-import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
 import { PriceText } from '@/market/views/pair/PriceText';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { VolumeText } from '@/market/views/pair/VolumeText';

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type MemeTopic, useMemeTopicStats } from '@/market/meme/useMemeTopics';
-import { moveColor } from '@/market/views/pair/figures';
+import { changeColor } from '@/market/views/pair/figures';
 
 interface Props {
   topics: readonly MemeTopic[];
@@ -36,7 +36,7 @@ export const MemeTopics = ({ topics, chosen, onChoose, isActive }: Props) => {
             <Text maxFontSizeMultiplier={1.3} style={style.title}>
               {title}
             </Text>
-            <Text maxFontSizeMultiplier={1.3} style={[style.change, { color: moveColor(change, theme) }]}>
+            <Text maxFontSizeMultiplier={1.3} style={[style.change, { color: changeColor(change, theme) }]}>
               {change === undefined
                 ? '--'
                 : num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })}

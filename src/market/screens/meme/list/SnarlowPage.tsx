@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useRoomBelow } from '@/component/list/useRoomBelow';
+import { useBottomPadding } from '@/component/list/useBottomPadding';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -23,7 +23,7 @@ import { useBatchCoinEncyclopedia } from '@/market/tags/useBatchCoinEncyclopedia
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { SortItemView } from '@/market/views/SortItemView';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { HeldLine } from './HeldLine';
+import { MemeBalanceRow } from './MemeBalanceRow';
 import { MemeRow } from './MemeRow';
 import { marketCapOf, MemeSymbolListType, memeTabs } from './memeTabs';
 import { MemeTopics } from './MemeTopics';
@@ -129,7 +129,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
       }
     />
   );
-  const { room, measure } = useRoomBelow(rows, { of: list, count: symbols.length, rowHeight: 56 });
+  const { room, measure } = useBottomPadding(rows, { of: list, count: symbols.length, rowHeight: 56 });
   if (!isLoaded) return <LoadingView />;
   const headerRow = (
     <View style={style.header}>
@@ -163,7 +163,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
         maintainVisibleContentPosition={{ disabled: true }}
         ListHeaderComponent={
           <>
-            {isSignedIn && <HeldLine isActive={isActive} />}
+            {isSignedIn && <MemeBalanceRow isActive={isActive} />}
             <MemeTopics topics={topics} chosen={topic} onChoose={setTopic} isActive={isActive} />
           </>
         }

@@ -2,10 +2,10 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import type { CoinEncyclopedia } from '@/market/tags/coinInformation';
 import type { Ticker } from '@/market/ticker/Ticker';
-import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { stringEnum } from '@/network/stringEnum';
 
-export const MemeSymbolListType = named(
+export const MemeSymbolListType = stringEnum(
   'SNAR_LOW_RANK',
   'SNAR_LOW_MARKET_CAP',
   'SNAR_LOW_LATEST',

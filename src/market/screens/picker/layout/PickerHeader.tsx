@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { searchBox } from '@/component/form/SearchField';
 import { BackArrow } from '@/component/icon/arrows';
-import { HeardText } from '@/component/text/HeardText';
+import { ScreenReaderText } from '@/component/text/ScreenReaderText';
 
 /** Header of a picker with a back button and a link to the search. */
 export const PickerHeader = ({ onSearch }: { onSearch?: () => void }) => {
@@ -15,9 +15,9 @@ export const PickerHeader = ({ onSearch }: { onSearch?: () => void }) => {
   const theme = useTheme();
   return (
     <View style={style.bar}>
-      <HeardText role="heading" aria-level={1}>
+      <ScreenReaderText role="heading" aria-level={1}>
         {st('symbol_picker_title')}
-      </HeardText>
+      </ScreenReaderText>
       <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.back}>
         <BackArrow size={24} color={theme.accent} />
       </TouchableOpacity>

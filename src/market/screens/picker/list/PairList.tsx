@@ -8,7 +8,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { useMaxLeverages } from '@/futures/pair/useMaxLeverages';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toggleFavourite } from '@/market/screens/favourites/toggleFavourite';
-import { mostTradedFirst, ownOrder } from '@/market/screens/list/listSorting';
+import { sortByVolume, userOrder } from '@/market/screens/list/listSorting';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { useSortedPairs } from '@/market/screens/list/useSortedPairs';
 import { useTickerSnapshot } from '@/market/screens/list/useTickerSnapshot';
@@ -58,7 +58,7 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorti
   const { bottom } = useSafeAreaInsets();
   const isPicks = favouritePages.has(pageKey);
   const [sorting, setSorting] = useState<Sorting<SymbolSortKey>>(
-    firstSorting ?? (isPicks ? ownOrder : mostTradedFirst),
+    firstSorting ?? (isPicks ? userOrder : sortByVolume),
   );
   const list = useRef<FlashListRef<ExchangeSymbol>>(null);
   const sort = (next: Sorting<SymbolSortKey>) => {

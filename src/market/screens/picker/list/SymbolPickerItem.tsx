@@ -10,9 +10,9 @@ import { useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
 import { RightColumn, type RightColumnProps } from '@/market/screens/list/row/RightColumn';
 import { marketCapOf } from '@/market/screens/meme/list/memeTabs';
 import type { CoinEncyclopedia } from '@/market/tags/coinInformation';
-import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
+import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
 import { PriceText } from '@/market/views/pair/PriceText';
-import { shownCoins } from '@/market/views/pair/shownCoins';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { VolumeText } from '@/market/views/pair/VolumeText';
 
@@ -66,7 +66,7 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
           fill={isFavor ? colorWarning : 'none'}
         />
       )}
-      <IconCoinMarket target={shownCoins(item).coin} size={28} isLeverage={item.isLeverage} />
+      <IconCoinMarket target={displayCoinsOf(item).coin} size={28} isLeverage={item.isLeverage} />
       <View style={style.names}>
         <SymbolName symbol={item}>
           {isFavor && showFavorIcon && !enableEditFavor && (

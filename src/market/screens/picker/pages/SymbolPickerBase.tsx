@@ -11,7 +11,7 @@ import { usePagePairs } from '@/market/screens/picker/list/usePagePairs';
 import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/build/constants';
-import { openingTab } from './openingTab';
+import { initialPickerTab } from './initialPickerTab';
 import { pickerTabs } from './pickerTabs';
 import { createPick } from './pickSymbol';
 import { useStockEntry } from './stockEntry';
@@ -47,7 +47,9 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
   if (index === undefined && tabs.length > 1) {
     const stored = Constants.os === 'android' ? StorageUtils.getString(key) : undefined;
     const keys = tabs.map((one) => one.key);
-    setIndex(disableAutoTabFocus ? 0 : openingTab({ tabs: keys, tab, pickFutures, hasFavourites, stored }));
+    setIndex(
+      disableAutoTabFocus ? 0 : initialPickerTab({ tabs: keys, tab, pickFutures, hasFavourites, stored }),
+    );
   }
   const shownIndex = index ?? 0;
   const { futurePSymbolData, spotSymbolData } = data;

@@ -2,7 +2,7 @@ import { useRouteParams } from '@/base/route/routeHooks';
 import { AllSymbolsPickerTab } from '@/market/screens/picker/AllSymbolsPickerTab';
 import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 import { SymbolPickerBase } from './SymbolPickerBase';
-import { type HostedPickerProps, isOtherAskedFor } from './SymbolPickerPage';
+import { type HostedPickerProps, isOtherPickerRequested } from './SymbolPickerPage';
 
 /** Page for selecting a futures pair. */
 export const SymbolPickerFuturesPage = (props: HostedPickerProps) => {
@@ -11,7 +11,7 @@ export const SymbolPickerFuturesPage = (props: HostedPickerProps) => {
     <SymbolPickerBase
       {...(props.routeParams ?? params)}
       pickFutures
-      disableAutoTabFocus={isOtherAskedFor(props, AllSymbolsPickerTab.futures)}
+      disableAutoTabFocus={isOtherPickerRequested(props, AllSymbolsPickerTab.futures)}
     />
   );
 };

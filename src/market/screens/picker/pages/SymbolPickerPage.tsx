@@ -8,7 +8,7 @@ export interface HostedPickerProps {
   routeParams?: SymbolPickerParams & { screen?: AllSymbolsPickerTab };
 }
 
-export const isOtherAskedFor = ({ routeParams }: HostedPickerProps, ownTab: AllSymbolsPickerTab) =>
+export const isOtherPickerRequested = ({ routeParams }: HostedPickerProps, ownTab: AllSymbolsPickerTab) =>
   routeParams !== undefined && 'screen' in routeParams && routeParams.screen !== ownTab;
 
 /** Page for selecting a pair. Defaults to the spot market. */
@@ -17,7 +17,7 @@ export default function SymbolPickerPage(props: HostedPickerProps) {
   return (
     <SymbolPickerBase
       {...(props.routeParams ?? params)}
-      disableAutoTabFocus={isOtherAskedFor(props, AllSymbolsPickerTab.spot)}
+      disableAutoTabFocus={isOtherPickerRequested(props, AllSymbolsPickerTab.spot)}
     />
   );
 }

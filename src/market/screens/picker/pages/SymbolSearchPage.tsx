@@ -4,14 +4,14 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { AnswerList } from '@/market/screens/search/AnswerList';
 import { SymbolElement } from '@/market/screens/search/coins/SymbolElement';
 import { HistoryItem } from '@/market/screens/search/history/HistoryItem';
-import { searchHistory, useSearchHistory } from '@/market/screens/search/history/keptSearches';
-import { SearchHead } from '@/market/screens/search/SearchHead';
+import { searchHistory, useSearchHistory } from '@/market/screens/search/history/searchHistory';
+import { SearchHeader } from '@/market/screens/search/SearchHeader';
+import { SearchResultList } from '@/market/screens/search/SearchResultList';
 import { useSymbolSearch } from '@/market/screens/search/useSymbolSearch';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
-import { shownPair } from '@/market/views/pair/shownCoins';
+import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 
 interface Props {
   /** Pairs in which to search. */
@@ -39,9 +39,9 @@ export const SymbolSearchPage = ({ symbols, onPick, onCancel }: Props) => {
   };
   return (
     <View style={style.page}>
-      <SearchHead text={text} onTextChange={setText} onCancel={onCancel} />
+      <SearchHeader text={text} onTextChange={setText} onCancel={onCancel} />
       {query.trim() !== '' && (
-        <AnswerList
+        <SearchResultList
           text={query}
           answers={results}
           keyOf={({ symbol }) => symbol}
@@ -62,7 +62,11 @@ export const SymbolSearchPage = ({ symbols, onPick, onCancel }: Props) => {
           </Text>
           <View style={style.items}>
             {recentPairs.map((symbol) => (
-              <HistoryItem key={symbol.symbol} itemName={shownPair(symbol)} onPress={() => pick(symbol)} />
+              <HistoryItem
+                key={symbol.symbol}
+                itemName={displayNameOf(symbol)}
+                onPress={() => pick(symbol)}
+              />
             ))}
           </View>
         </View>

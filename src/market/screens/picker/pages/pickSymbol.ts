@@ -9,7 +9,7 @@ import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
 import { ExchangeSymbolType } from '@/network/edition/edition';
-import { leaveReloadedPage } from '@/platform/page/reloadedPage';
+import { goBackAfterReload } from '@/platform/page/reloadedPage';
 
 /** Opens the page for trading futures, which shows the selected pair. */
 const openFuturesTrade = () =>
@@ -52,6 +52,6 @@ export const createPick = () => {
       );
     else selectSymbol(symbol);
     if (pickFutures && from === MainTabRouterName.TRADE_MANUAL) openFuturesTrade();
-    else if (!leaveReloadedPage(() => setPairInAddress(symbol.symbol))) goBack();
+    else if (!goBackAfterReload(() => setPairInAddress(symbol.symbol))) goBack();
   };
 };

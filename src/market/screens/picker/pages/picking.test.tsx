@@ -4,7 +4,7 @@ import { getSymbolMode } from '@/futures/account/symbolModes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { futureSymbolInfo } from '@/market/selection/selectedSymbols';
-import { openingTab } from './openingTab';
+import { initialPickerTab } from './initialPickerTab';
 import { createPick } from './pickSymbol';
 import { stockEntryOf } from './stockEntry';
 
@@ -70,7 +70,7 @@ test.each([
   ['the first tab instead of an invalid one', { ...opening, stored: 'x' }, 0],
   ['the USDT futures', { ...opening, tabs: ['PICKS', 'X', 'FUTURE_PERPETUAL_USDT'], pickFutures: true }, 2],
 ])('opens %s first', (_name, question, index) => {
-  expect(openingTab(question)).toBe(index);
+  expect(initialPickerTab(question)).toBe(index);
 });
 
 test.each([

@@ -2,22 +2,22 @@ import { useState } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { DynamicTickerPageView, type TickerListProps } from '@/market/screens/list/DynamicTickerPageView';
-import { mostTradedFirst } from '@/market/screens/list/listSorting';
+import { sortByVolume } from '@/market/screens/list/listSorting';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { tagAll } from '@/market/screens/list/tickerTags';
 import { symbolsOfPage } from '@/market/screens/picker/list/symbolsOfPage';
-import type { ListPlace } from './listShownEvent';
+import type { ListLocation } from './listShownEvent';
 import { SwitchableType } from './MarketType';
 import { useListShownReport } from './useListShownReport';
 
 export interface TickerPageViewProps
-  extends ListPlace, Pick<TickerListProps, 'focused' | 'isFutures' | 'favMenus'> {
+  extends ListLocation, Pick<TickerListProps, 'focused' | 'isFutures' | 'favMenus'> {
   /** Filters the pairs. */
   choose?: (symbols: readonly ExchangeSymbol[]) => readonly ExchangeSymbol[];
 }
 
 /** US stock tokens are on one page, with a list each for spot and futures. */
-const pageOf = ({ page, tag, switchSide }: ListPlace) =>
+const pageOf = ({ page, tag, switchSide }: ListLocation) =>
   page === TickerPageName.RWA_US_STOCK_TOKEN && switchSide === SwitchableType.FUTURES
     ? TickerPageName.FUTURE_US_STOCK_TOKEN
     : (page ?? tag ?? tagAll);
@@ -26,7 +26,7 @@ const pageOf = ({ page, tag, switchSide }: ListPlace) =>
 export const TickerPageView = ({ focused, favMenus, choose, ...props }: TickerPageViewProps) => {
   const { isFutures: isFuturesProp, ...location } = props;
   const isFutures = isFuturesProp ?? location.switchSide === SwitchableType.FUTURES;
-  const [sorting, onSortingChanged] = useState(mostTradedFirst);
+  const [sorting, onSortingChanged] = useState(sortByVolume);
   const page = pageOf(location);
   const pagePairs = symbolsOfPage(page, useSymbolDataV2());
   const symbols = choose?.(pagePairs) ?? pagePairs;

@@ -2,7 +2,7 @@ import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { TickerPageTag } from '@/market/screens/list/tickerTags';
 import { MarketType, SwitchableType } from './MarketType';
 
-export interface ListPlace {
+export interface ListLocation {
   marketType: MarketType;
   /** Name of a page of the market. */
   page?: string;
@@ -19,7 +19,12 @@ interface ShownEvent {
 const stockListEvent = (position: string): ShownEvent => ({ name: 'xstock_list_show', position });
 
 /** Analytics event for showing a list. Undefined for most lists. */
-export const listShownEvent = ({ marketType, page, tag, switchSide }: ListPlace): ShownEvent | undefined => {
+export const listShownEvent = ({
+  marketType,
+  page,
+  tag,
+  switchSide,
+}: ListLocation): ShownEvent | undefined => {
   if (marketType === MarketType.FUTURES && page === TickerPageName.FUTURE_US_STOCK_TOKEN)
     return stockListEvent('app_market_future_1');
   if (marketType === MarketType.SPOT && tag === TickerPageTag.us_stocks_token)

@@ -3,10 +3,10 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { useSafeRoute } from '@/base/route/routeHooks';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { type ListPlace, listShownEvent } from './listShownEvent';
+import { type ListLocation, listShownEvent } from './listShownEvent';
 
 /** Reports an analytics event each time a list becomes visible. */
-export const useListShownReport = (isVisible: boolean, location?: ListPlace) => {
+export const useListShownReport = (isVisible: boolean, location?: ListLocation) => {
   const vip = useAccountInfo().membership?.vipLevel;
   const route = useSafeRoute()?.name;
   const list = location?.page ?? location?.tag;

@@ -6,10 +6,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
 import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
-import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
 import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
+import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { PriceText } from '@/market/views/pair/PriceText';
-import { shownPair } from '@/market/views/pair/shownCoins';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { SymbolTag } from '@/market/views/pair/SymbolTag';
 import { LoadingText } from './LoadingText';
@@ -41,7 +41,7 @@ export const SymbolElement = ({ symbol, onClick, ...props }: Props) => {
       <TouchableOpacity
         role="checkbox"
         aria-checked={isFavor}
-        aria-label={st('search_favourite', { pair: shownPair(symbol) })}
+        aria-label={st('search_favourite', { pair: displayNameOf(symbol) })}
         onPress={() => toggleFavourite(symbol)}
         style={style.star}
       >
@@ -57,7 +57,12 @@ export const SymbolElement = ({ symbol, onClick, ...props }: Props) => {
           )}
         </View>
         <PriceText symbol={symbol} ticker={ticker} />
-        <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isViewable} isNeverStill />
+        <ChangeBadge
+          pair={symbol.symbol}
+          change={ticker?.changePercent}
+          isLive={isViewable}
+          isAlwaysColored
+        />
       </TouchableOpacity>
     </View>
   );

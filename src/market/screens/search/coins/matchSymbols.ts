@@ -5,7 +5,7 @@ import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import type { LocalUSStockToken } from '@/market/tags/useUSStockTokenInfo';
 import type { Ticker } from '@/market/ticker/Ticker';
-import { shownCoins } from '@/market/views/pair/shownCoins';
+import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
 import { isDemoSymbol } from './isDemoSymbol';
 
 /** Names of stocks by the code of their token. */
@@ -60,7 +60,7 @@ export const matchSymbols = (
   const others: { symbol: ExchangeSymbol; index: number }[] = [];
   for (const symbol of symbols) {
     if (isDemoSymbol(symbol)) continue;
-    const { coin, quote } = shownCoins(symbol);
+    const { coin, quote } = displayCoinsOf(symbol);
     const isQuoteMatching = quote.toUpperCase().startsWith(quoteText);
     const index = isQuoteMatching ? coin.toUpperCase().indexOf(coinText) : -1;
     const isPairMatching = query.length > coin.length && `${coin}${quote}`.toUpperCase().startsWith(query);

@@ -7,10 +7,10 @@ import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import type { GridStrategy } from '@/market/screens/search/strategies/aiStrategies';
-import { shownPair } from '@/market/views/pair/shownCoins';
+import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { HistoryElement } from './HistoryElement';
-import { type SearchedItem, searchHistory, useSearchHistory } from './keptSearches';
+import { searchHistory, type SearchHistoryItem, useSearchHistory } from './searchHistory';
 
 interface Props {
   symbolMap: SymbolMap;
@@ -19,7 +19,7 @@ interface Props {
   onStrategy?: (strategy: Pick<GridStrategy, 'symbol' | 'botType'>) => void;
 }
 
-const removeItem = (item: SearchedItem) => {
+const removeItem = (item: SearchHistoryItem) => {
   hapticTrigger(AppHapticType.sheetTip);
   searchHistory.remove(item);
 };
@@ -36,7 +36,7 @@ export const SearchHistory = ({ symbolMap, onSymbol, onStrategy }: Props) => {
   if (!items.length) return null;
 
   const nameOf = ({ pair, botType }: (typeof items)[number]) => {
-    const name = shownPair(pair);
+    const name = displayNameOf(pair);
     if (botType) return `${name} ${st(botType === 'spot' ? 'word_spot_grid' : 'word_futures_grid')}`;
     if (pair.symbolType !== ExchangeSymbolType.future_perpetual) return name;
     return `${name} ${st(SymbolUtils.isFuturesCMSymbol(pair) ? 'symbol.perp.coin.display' : 'futures_perpetual_short')}`;

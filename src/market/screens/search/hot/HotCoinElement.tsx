@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
 import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
 import { PriceText } from '@/market/views/pair/PriceText';
 import { SymbolName } from '@/market/views/pair/SymbolName';
@@ -26,7 +26,7 @@ export const HotCoinElement = ({ symbol, place, isLive, onPress }: Props) => {
         <SymbolName symbol={symbol} />
       </View>
       <PriceText symbol={symbol} ticker={ticker} />
-      <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isLive} isNeverStill />
+      <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isLive} isAlwaysColored />
     </TouchableOpacity>
   );
 };

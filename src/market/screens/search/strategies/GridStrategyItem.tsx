@@ -6,8 +6,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
+import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
 import { PairName } from '@/market/views/pair/PairName';
-import { shownCoins } from '@/market/views/pair/shownCoins';
 import { SymbolTag } from '@/market/views/pair/SymbolTag';
 import { rateFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -30,7 +30,7 @@ export const GridStrategyItem = memo(({ item, subTitle, onPress }: Props) => {
     <TouchableOpacity onPress={() => onPress(item)} style={style.row}>
       <View style={style.names}>
         <View style={style.name}>
-          <PairName {...shownCoins(item.symbol)} />
+          <PairName {...displayCoinsOf(item.symbol)} />
           <SymbolTag text={st(kind)} />
           {SymbolUtils.isFuturesCMSymbol(item.symbol) && <SymbolTag text={st('symbol.perp.coin.display')} />}
         </View>

@@ -1,16 +1,16 @@
 import { Subscription } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { defineRecord, id, list, part, toNumberOrNaN } from '@/network/answer/fields';
+import { defineRecord, id, list, nested, toNumberOrNaN } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 import { keyOfPair, type PairEntry } from './pairEntries';
 
 const readStrategy = defineRecord({ options: list(({ annualized }) => toNumberOrNaN(annualized)) });
 const readPair = defineRecord({
   base: id(),
   quote: id(),
-  grid_ai_strategy: part(readStrategy),
+  grid_ai_strategy: nested(readStrategy),
   future_grid_ai_strategies: list(readStrategy),
 });
 const readReply = defineRecord({ ai_strategy_data_list: list(readPair) });

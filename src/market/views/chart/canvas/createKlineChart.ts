@@ -5,11 +5,11 @@ import type { HandleLine } from '@/market/chart/handleLines';
 import type { ChartIndicator } from '@/market/views/chart/planIndicators';
 import { maxDecimals } from '@/network/number/maxDecimals';
 import { isRecord } from '@/network/values';
+import { allowPageScroll, longTap } from './allowPageScroll';
+import { chartFormatters, periodOf } from './chartFormatters';
 import type { ChartMessage, KlineSetup, SelectedCandle } from './chartMessages';
-import { chartTexts, periodOf } from './chartTexts';
-import { klineStyles } from './klineStyles';
-import { letPageScroll, longTap } from './letPageScroll';
-import { registerOwnIndicators } from './ownIndicators';
+import { chartStyles } from './chartStyles';
+import { registerCustomIndicators } from './ownIndicators';
 import { priceLinesName, registerPriceLines } from './priceLines';
 import { type DrawnTrades, registerTradeMarks, tradeMarksName } from './tradeMarks';
 
@@ -54,7 +54,7 @@ const maxTapMovement = 10;
 /** Minimum time between two requests in milliseconds, as scrolling triggers one with each frame. */
 const loadMoreDelay = 300;
 
-registerOwnIndicators();
+registerCustomIndicators();
 registerPriceLines();
 registerTradeMarks();
 
@@ -108,7 +108,7 @@ export class KlineChart {
       // After a rotation, the chart shows the same span, unless the user has zoomed. The new width is known after the layout.
       if (chart.getBarSpace().bar === this.spanBarSpace) queueMicrotask(() => this.showSpan());
     };
-    letPageScroll(host);
+    allowPageScroll(host);
     // Removes the chart from the tab order, where the library puts it first.
     host.firstElementChild?.setAttribute('tabindex', '-1');
     this.spaceBars(candleSpace);
@@ -190,7 +190,7 @@ export class KlineChart {
     const hasFallen = (data.at(-1)?.close ?? first) < first;
     if (!setup?.isLine || hasFallen === this.hasFallen) return;
     this.hasFallen = hasFallen;
-    this.chart.setStyles(klineStyles(setup, hasFallen));
+    this.chart.setStyles(chartStyles(setup, hasFallen));
   }
 
   /** Zooms to the last `span` candles. */
@@ -278,8 +278,8 @@ export class KlineChart {
     if (isEqual(lastSetup, setup)) return;
     this.setup = setup;
     const { enableYAxisScale, indicators, interval, precision = maxDecimals } = setup;
-    chart.setStyles(klineStyles(setup, this.hasFallen));
-    const { decimalFold, formatter, thousandsSeparator } = chartTexts(setup);
+    chart.setStyles(chartStyles(setup, this.hasFallen));
+    const { decimalFold, formatter, thousandsSeparator } = chartFormatters(setup);
     chart.setFormatter(formatter);
     chart.setThousandsSeparator(thousandsSeparator);
     chart.setDecimalFold(decimalFold);

@@ -72,7 +72,7 @@ const stochasticStrength: IndicatorTemplate<{ k?: number; d?: number }, number> 
 };
 
 /** Adds indicators that the chart library lacks. */
-export const registerOwnIndicators = () => {
+export const registerCustomIndicators = () => {
   registerIndicator(averageTrueRange);
   registerIndicator(stochasticStrength);
 };

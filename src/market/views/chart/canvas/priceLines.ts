@@ -7,8 +7,8 @@ import {
   type YAxis,
 } from 'klinecharts';
 import type { HandleLine } from '@/market/chart/handleLines';
-import { fontFamily, tagStyle } from './klineStyles';
-import { placesOf, quietLines, restsOfFigures } from './linePlaces';
+import { fontFamily, tagStyle } from './chartStyles';
+import { labelPositionsOf, linesWithoutLabels, partlyHiddenLabels } from './labelPositions';
 
 export const priceLinesName = 'handleLines';
 
@@ -104,8 +104,12 @@ const priceLines: OverlayTemplate<HandleLine[]> = {
   createPointFigures: ({ chart, overlay: { extendData: lines }, coordinates, bounding, yAxis }) => {
     const { width, height } = bounding;
     const heights = heightsOf(lines, coordinates);
-    const unlabelled = quietLines(lines, latestOf(chart));
-    const positions = placesOf(heights, { size: labelHeight, height, isQuiet: (i) => unlabelled.has(i) });
+    const unlabelled = linesWithoutLabels(lines, latestOf(chart));
+    const positions = labelPositionsOf(heights, {
+      size: labelHeight,
+      height,
+      isQuiet: (i) => unlabelled.has(i),
+    });
     return [
       ...lines.flatMap((line, i) => bandOf(line, heights[i] ?? 0, width, yAxis)),
       // Bot orders without space for a label are drawn as a short mark.
@@ -121,15 +125,15 @@ const priceLines: OverlayTemplate<HandleLine[]> = {
   },
   createYAxisFigures: ({ chart, overlay: { extendData: lines }, coordinates, bounding, yAxis }) => {
     const { width, height } = bounding;
-    const unlabelled = quietLines(lines, latestOf(chart));
+    const unlabelled = linesWithoutLabels(lines, latestOf(chart));
     const taken = latestPositions(chart, yAxis);
-    const positions = placesOf(heightsOf(lines, coordinates), {
+    const positions = labelPositionsOf(heightsOf(lines, coordinates), {
       size: tagHeight,
       height,
       isQuiet: (i) => unlabelled.has(i),
       taken,
     });
-    const uncoveredParts = restsOfFigures(yAxis?.getTicks().map(({ coord }) => coord) ?? [], {
+    const uncoveredParts = partlyHiddenLabels(yAxis?.getTicks().map(({ coord }) => coord) ?? [], {
       tags: positions.flatMap((y) => y ?? []),
       latest: taken,
       size: latestHeight,

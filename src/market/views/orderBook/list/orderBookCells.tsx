@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { HeardText } from '@/component/text/HeardText';
+import { ScreenReaderText } from '@/component/text/ScreenReaderText';
 import { shortFormatValue } from '@/market/views/orderBook/shortFormatValue';
 
 /** Limits the font size, so that prices and quantities don't overlap. */
@@ -32,7 +32,7 @@ export const PriceCell = memo(({ price, side, precision }: PriceProps) => {
       maxFontSizeMultiplier={maxFontScale}
       style={[style.figure, style[side]]}
     >
-      {isBrowser && <HeardText>{`${sideName} `}</HeardText>}
+      {isBrowser && <ScreenReaderText>{`${sideName} `}</ScreenReaderText>}
       {text}
     </Text>
   );

@@ -3,12 +3,12 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { createLiveValue } from '@/base/store/liveValue';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { writtenDecimals } from '@/market/pair/writtenDecimals';
 import { useTicker } from '@/market/ticker/useTicker';
+import { compactDecimals } from './compactDecimals';
 import { orderBookRows } from './orderBookRows';
 import { decimalsOfStep, priceSteps } from './priceSteps';
-import { readableDecimals } from './readableDecimals';
 import { usePairBook } from './usePairBook';
 
 const chosenSteps = createLiveValue<ReadonlyMap<string, number>>(new Map());
@@ -16,7 +16,7 @@ const useChosenSteps = chosenSteps.use;
 
 interface Options {
   /** The pair whose name and decimals are displayed. */
-  symbol: Pick<ExchangeSymbol, 'symbol' | 'precision' | 'isPrecisionUntold'>;
+  symbol: Pick<ExchangeSymbol, 'symbol' | 'precision' | 'isPrecisionUnknown'>;
   /** The traded pair. Differs from `symbol` for coin-margined pairs. */
   traded: Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
   isActive: boolean;
@@ -28,7 +28,7 @@ export const useTickSize = ({ symbol, traded, isActive }: Options) => {
   const latest = useTicker({ base, quote, isActive, onlyOnce: true })?.latest ?? 0;
   const isInverted = options?.futuresMode === GridFuturesMode.coin_m && latest > 0;
   const price = isInverted ? 1 / latest : latest;
-  const decimals = writtenDecimals(symbol);
+  const decimals = displayedDecimals(symbol);
   const choices = useMemo(() => priceSteps(decimals, price), [decimals, price]);
   const chosen = useChosenSteps().get(symbol.symbol);
   return {
@@ -50,6 +50,6 @@ export const useOrderBookRows = (symbol: ExchangeSymbol, rowCount: number) => {
     book,
     rows: book && orderBookRows(book),
     pricePrecision: decimalsOfStep(steps.tickSize),
-    amountPrecision: readableDecimals(shown),
+    amountPrecision: compactDecimals(shown),
   };
 };

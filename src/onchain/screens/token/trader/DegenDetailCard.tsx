@@ -6,12 +6,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useFigures } from '@/onchain/amounts';
+import { useWalletFormats } from '@/onchain/amounts';
 import type { Holding, Trader } from '@/onchain/records/traders';
 import { ProfitCard } from '@/onchain/screens/token/ProfitCard';
-import { useResults } from '@/onchain/token/useResults';
+import { useTokenProfits } from '@/onchain/token/useTokenProfits';
 import { traderProps, useTraderName } from '@/onchain/trader/traderName';
-import { TraderFace } from '@/onchain/views/trader/TraderFace';
+import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
 import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView';
 
 interface Props {
@@ -32,7 +32,7 @@ const Person = ({ trader, holding }: Omit<Props, 'onShare'>) => {
       onPress={() => navigate('WalletUserMainPage', traderProps(wallet_address, trader))}
       style={style.person}
     >
-      <TraderFace person={trader} size={40} />
+      <TraderAvatar person={trader} size={40} />
       <View style={style.words}>
         <View style={style.line}>
           <Text numberOfLines={1} style={style.name}>
@@ -54,9 +54,9 @@ const Person = ({ trader, holding }: Omit<Props, 'onShare'>) => {
 export const DegenDetailCard = ({ trader, holding, onShare }: Props) => {
   const st = useStr();
   const num = useNum();
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const { balance, usd_value, avg_cost, buys, sells } = holding;
-  const results = useResults(holding, (usd) => figures.dollars(usd, { sign: 'always' }));
+  const results = useTokenProfits(holding, (usd) => figures.dollars(usd, { sign: 'always' }));
   return (
     <ProfitCard
       title={st('onchain_trader_result')}

@@ -2,17 +2,17 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
-import { useFigures } from '@/onchain/amounts';
+import { useWalletFormats } from '@/onchain/amounts';
 import type { WalletToken } from '@/onchain/records/tokens';
 import type { WalletActivity, WalletTrade } from '@/onchain/records/traders';
-import { TokenHead } from '@/onchain/screens/token/TokenHead';
+import { TokenHeader } from '@/onchain/screens/token/TokenHeader';
 import { TokenKline } from '@/onchain/screens/token/TokenKline';
 import { TradeStatus } from '@/onchain/views/trader/TradeStatus';
 
 /** Trade from which the page was opened. */
 const FoundTrade = ({ trade }: { trade: WalletTrade }) => {
   const style = useStyle(styles);
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const agoText = useAgoText();
   const { price, amount, cost_usd, timestamp, token } = trade;
   return (
@@ -43,7 +43,7 @@ export const DetailPageHeader = ({ token, trade, activities }: Props) => {
   );
   return (
     <View>
-      <TokenHead token={token} />
+      <TokenHeader token={token} />
       {trade && <FoundTrade trade={trade} />}
       <TokenKline token_address={token.token_address} name={token.symbol} trades={trades} />
     </View>

@@ -3,7 +3,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
-import { useFigures } from '@/onchain/amounts';
+import { useWalletFormats } from '@/onchain/amounts';
 import type { WalletActivity } from '@/onchain/records/traders';
 
 const names: Partial<Record<WalletActivity['type'], PlainMessageId>> = {
@@ -31,7 +31,7 @@ export const TradeRow = ({ activity }: { activity: WalletActivity }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { increase, decrease, accent } = useTheme();
-  const figures = useFigures();
+  const figures = useWalletFormats();
   const agoText = useAgoText();
   const { type, timestamp, price, amount, cost_usd, realized_profit } = activity;
   const color = { buy: increase, sell: decrease }[String(type)] ?? accent;

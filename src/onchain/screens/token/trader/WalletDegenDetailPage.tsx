@@ -19,11 +19,11 @@ import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
 import { QuickSwapFooter } from '@/onchain/screens/swap/QuickSwapFooter';
 import { openSwap } from '@/onchain/screens/token/TokenActionBar';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
-import { useBlockPace } from '@/onchain/token/useBlockPace';
-import { useWholeToken } from '@/onchain/token/useWholeToken';
+import { useBlockPollInterval } from '@/onchain/token/useBlockPollInterval';
+import { useCompleteToken } from '@/onchain/token/useCompleteToken';
 import { useTraderName } from '@/onchain/trader/traderName';
-import { forWalletUsers } from '@/onchain/views/forWalletUsers';
 import { UnknownAddressPage } from '@/onchain/views/UnknownAddressPage';
+import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 import { DegenDetailCard } from './DegenDetailCard';
 import { DetailPageHeader } from './DetailPageHeader';
 import { TradeRow, TradeTitles } from './TradeRow';
@@ -46,12 +46,12 @@ const DetailPage = ({ maker, t, trade_id }: Shown) => {
   const style = useStyle(styles);
   const nameOf = useTraderName();
   const share = useTrelmSharePictureHandler('wallet_detail');
-  const pollEvery = useBlockPace();
+  const pollEvery = useBlockPollInterval();
   const question = { ...WalletAccountService.getDegenOperationDetail(maker, t, trade_id), pollEvery };
   const asked = useQuery(question);
   const { data, error } = asked;
   const activities = usePagedList(WalletAccountService.getWalletOperationListByToken(maker, t));
-  const { token } = useWholeToken(data?.holding.token);
+  const { token } = useCompleteToken(data?.holding.token);
   if (!data || !token)
     return (
       <View style={style.page}>
@@ -82,7 +82,7 @@ const DetailPage = ({ maker, t, trade_id }: Shown) => {
       <PageFooter>
         <View style={style.ways}>
           {t !== ETH_ADDRESS && token.decimals !== undefined && <QuickSwapFooter token={token} />}
-          <VButton text={st('trade_wallet_swap_title')} onPress={forWalletUsers(() => openSwap(t))} />
+          <VButton text={st('trade_wallet_swap_title')} onPress={withWalletSignIn(() => openSwap(t))} />
         </View>
       </PageFooter>
     </View>

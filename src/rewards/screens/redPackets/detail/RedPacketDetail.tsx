@@ -11,11 +11,11 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { packetDetail, type RedPacket } from '@/rewards/redPackets/packets';
-import { BandAction, BandHeader } from '@/rewards/screens/redPackets/pieces/BandHeader';
-import { LostPacket } from '@/rewards/screens/redPackets/pieces/LostPacket';
-import { packetColors } from '@/rewards/screens/redPackets/pieces/packetColors';
-import { isOpenToOthers } from '@/rewards/screens/redPackets/pieces/packetState';
-import { sharePacket } from '@/rewards/screens/redPackets/pieces/sharePacket';
+import { BandAction, BandHeader } from '@/rewards/screens/redPackets/components/BandHeader';
+import { MissingPacketCode } from '@/rewards/screens/redPackets/components/MissingPacketCode';
+import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
+import { isOpenToOthers } from '@/rewards/screens/redPackets/components/packetState';
+import { sharePacket } from '@/rewards/screens/redPackets/components/sharePacket';
 import { AppMark } from '@/share/views/AppMark';
 import { RedPacketDetailHeader } from './RedPacketDetailHeader';
 import { Shares } from './Shares';
@@ -83,7 +83,7 @@ const Packet = ({ token }: { token: string }) => {
 export default function RedPacketDetail() {
   const style = useStyle(styles);
   const { redPacketToken } = useParams('RedPacketDetail') ?? {};
-  if (!redPacketToken) return <LostPacket />;
+  if (!redPacketToken) return <MissingPacketCode />;
   return (
     <View style={style.page}>
       <Packet token={redPacketToken} />

@@ -5,16 +5,16 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { Face } from '@/community/views/Face';
+import { UserAvatar } from '@/community/views/UserAvatar';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { TagView } from '@/component/text/TagView';
 import { copyText } from '@/component/toast/copyText';
 import { packetKinds } from '@/rewards/redPackets/packetForm';
 import type { RedPacket } from '@/rewards/redPackets/packets';
-import { figureSize } from '@/rewards/screens/redPackets/pieces/figureSize';
-import { isOpenToOthers } from '@/rewards/screens/redPackets/pieces/packetState';
-import { useWish } from '@/rewards/screens/redPackets/pieces/useWish';
+import { amountFontSize } from '@/rewards/screens/redPackets/components/amountFontSize';
+import { isOpenToOthers } from '@/rewards/screens/redPackets/components/packetState';
+import { usePacketMessage } from '@/rewards/screens/redPackets/components/usePacketMessage';
 import { chooseProduct } from './chooseProduct';
 
 /** Sender, message and amount of a packet. */
@@ -28,16 +28,16 @@ export const RedPacketDetailHeader = ({ packet }: { packet: RedPacket }) => {
   return (
     <View style={style.card}>
       <View style={style.sender}>
-        <Face person={{ avatar: packet.senderAvatar, isExpert: false }} size={24} />
+        <UserAvatar person={{ avatar: packet.senderAvatar, isExpert: false }} size={24} />
         <Text numberOfLines={1} style={style.name}>
           {packet.senderName || st('red_packet_somebody')}
         </Text>
         <TagView>{st(packetKinds[packet.type].title)}</TagView>
       </View>
-      <Text style={style.wish}>{useWish(packet)}</Text>
+      <Text style={style.wish}>{usePacketMessage(packet)}</Text>
       {figure !== undefined && (
         <View style={style.figure}>
-          <Text style={[style.amount, figureSize(num(figure, { of: coin }), 48)]}>
+          <Text style={[style.amount, amountFontSize(num(figure, { of: coin }), 48)]}>
             {num(figure, { of: coin })}
           </Text>
           <Text style={style.unit}>{coin}</Text>

@@ -4,7 +4,7 @@ import PiggyBank from 'lucide-react-native/icons/piggy-bank';
 import { MainTabRouterName } from '@/base/route/names';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { PictureRow } from '@/component/row/PictureRow';
+import { IconRow } from '@/component/row/IconRow';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { changeSpotPageSymbol, goToFuturesPage } from '@/order/tradePage';
@@ -62,7 +62,7 @@ export default function RedPacketSelectProduct({ onDone, ...received }: Received
       {products
         .filter(({ accepts }) => accepts(received.coin))
         .map(({ title, text, Icon, open }) => (
-          <PictureRow
+          <IconRow
             key={title}
             icon={Icon}
             title={st(title)}

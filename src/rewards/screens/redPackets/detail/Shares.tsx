@@ -4,12 +4,12 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { Face } from '@/community/views/Face';
+import { UserAvatar } from '@/community/views/UserAvatar';
 import { PagedRows } from '@/component/list/PagedRows';
 import { TagView } from '@/component/text/TagView';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type PacketReceiver, type RedPacket, usePacketReceivers } from '@/rewards/redPackets/packets';
-import { packetColors } from '@/rewards/screens/redPackets/pieces/packetColors';
+import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
 
 const shareOf = (part: string, whole: string): number => {
   const share = Number(part) / Number(whole);
@@ -24,7 +24,7 @@ const Receiver = ({ receiver, coin }: { receiver: PacketReceiver; coin: string }
   const { nickname, avatar, amount, time, isBest } = receiver;
   return (
     <View style={style.row}>
-      <Face person={{ avatar, isExpert: false }} size={32} />
+      <UserAvatar person={{ avatar, isExpert: false }} size={32} />
       <View style={style.words}>
         <Text numberOfLines={1} style={style.name}>
           {nickname || st('red_packet_somebody')}

@@ -10,22 +10,28 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { quoted } from '@/community/people/quoted';
-import { Face } from '@/community/views/Face';
+import { isolatedName } from '@/community/people/isolatedName';
+import { UserAvatar } from '@/community/views/UserAvatar';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { errorReason } from '@/component/loading/errorReason';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useQuery } from '@/network/query/useQuery';
-import { faceOf, type Opened, openingOf, openPacket, type PacketFace } from '@/rewards/redPackets/openPacket';
+import {
+  type Opened,
+  openPacket,
+  packetOpenLockKey,
+  type PacketState,
+  packetStateOf,
+} from '@/rewards/redPackets/openPacket';
 import { packetDetail, type RedPacket } from '@/rewards/redPackets/packets';
 import { isUnknownPacket, RedPacketParseError } from '@/rewards/redPackets/refusals';
+import { amountFontSize } from '@/rewards/screens/redPackets/components/amountFontSize';
+import { Envelope } from '@/rewards/screens/redPackets/components/Envelope';
+import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
+import { usePacketMessage } from '@/rewards/screens/redPackets/components/usePacketMessage';
 import { chooseProduct } from '@/rewards/screens/redPackets/detail/chooseProduct';
-import { Envelope } from '@/rewards/screens/redPackets/pieces/Envelope';
-import { figureSize } from '@/rewards/screens/redPackets/pieces/figureSize';
-import { packetColors } from '@/rewards/screens/redPackets/pieces/packetColors';
-import { useWish } from '@/rewards/screens/redPackets/pieces/useWish';
 
 interface SenderProps {
   packet: RedPacket;
@@ -35,10 +41,10 @@ interface SenderProps {
 
 const Sender = ({ packet, titleId }: SenderProps) => {
   const st = useStr();
-  const name = quoted(packet.senderName) || st('red_packet_somebody');
+  const name = isolatedName(packet.senderName) || st('red_packet_somebody');
   return (
     <>
-      <Face person={{ avatar: packet.senderAvatar, isExpert: false }} size={56} />
+      <UserAvatar person={{ avatar: packet.senderAvatar, isExpert: false }} size={56} />
       <Text id={titleId} style={titleId ? styles.title : styles.from}>
         {st(packet.isOwn ? 'red_packet_yours' : 'red_packet_from', { name })}
       </Text>
@@ -53,7 +59,7 @@ const Share = ({ packet: { ownAmount, coin } }: { packet: RedPacket }) => {
   return (
     <View style={styles.letter}>
       <Text style={styles.got}>{st('red_packet_you_got')}</Text>
-      <Text style={[styles.amount, figureSize(amount, 36)]}>{amount}</Text>
+      <Text style={[styles.amount, amountFontSize(amount, 36)]}>{amount}</Text>
       <Text style={styles.coin}>{coin}</Text>
     </View>
   );
@@ -76,7 +82,7 @@ const seeDetail = ({ token }: RedPacket) => navigate('RedPacketDetail', { redPac
 const sendOne = () => ({ text: 'red_packet_send_own', open: () => navigate('RedPacketCreation') }) as const;
 
 /** Texts and buttons of packets that can't be opened. */
-const faces: Record<Exclude<PacketFace, 'closed'>, FaceText> = {
+const faces: Record<Exclude<PacketState, 'closed'>, FaceText> = {
   taken: {
     note: 'red_packet_in_account',
     main: (packet) => ({ text: 'red_packet_use', open: () => chooseProduct(packet) }),
@@ -99,9 +105,9 @@ const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
   const st = useStr();
   const titleId = useDialogTitleId();
   const isGuest = !useAccountInfoUserId();
-  const isBusy = useBusy(openingOf(packet.token));
-  const message = useWish(packet);
-  const face = faceOf({ packet, result });
+  const isBusy = useBusy(packetOpenLockKey(packet.token));
+  const message = usePacketMessage(packet);
+  const face = packetStateOf({ packet, result });
   const closeAnd = (open: () => void) => () => {
     onClose();
     open();

@@ -6,11 +6,11 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { Face } from '@/community/views/Face';
+import { UserAvatar } from '@/community/views/UserAvatar';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { askForLevelOne } from '@/rewards/redPackets/levelOne';
+import { requestLevelOne } from '@/rewards/redPackets/levelOne';
 import type { RedPacket } from '@/rewards/redPackets/packets';
-import { useWish } from '@/rewards/screens/redPackets/pieces/useWish';
+import { usePacketMessage } from '@/rewards/screens/redPackets/components/usePacketMessage';
 import { PacketCard } from './PacketCard';
 
 interface Props {
@@ -24,7 +24,7 @@ const LockNote = () => {
   const style = useStyle(styles);
   const { link } = useTheme();
   return (
-    <TouchableOpacity onPress={() => askForLevelOne(st('red_packet_lock_text'))} style={style.lock}>
+    <TouchableOpacity onPress={() => requestLevelOne(st('red_packet_lock_text'))} style={style.lock}>
       <Info size={16} color={link} />
       <Text style={style.lockText}>{st('red_packet_lock')}</Text>
     </TouchableOpacity>
@@ -40,11 +40,11 @@ export const RedPacketReceiveItem = ({ packet, showLockDesc = false }: Props) =>
   return (
     <PacketCard
       token={token}
-      icon={<Face person={{ avatar: senderAvatar, isExpert: false }} size={40} />}
+      icon={<UserAvatar person={{ avatar: senderAvatar, isExpert: false }} size={40} />}
       title={senderName || st('red_packet_somebody')}
       time={ownTime || createTime}
       amount={ownAmount === undefined ? '--' : `+${num(ownAmount, { coin })}`}
-      state={useWish(packet)}
+      state={usePacketMessage(packet)}
     >
       {showLockDesc && kycData && kycData.kycLevel < 1 && <LockNote />}
     </PacketCard>

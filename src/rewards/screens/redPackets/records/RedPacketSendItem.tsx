@@ -5,13 +5,13 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { whose } from '@/component/button/whose';
 import { copyText } from '@/component/toast/copyText';
 import type { RedPacket } from '@/rewards/redPackets/packets';
-import { GiftIcon } from '@/rewards/screens/redPackets/pieces/GiftIcon';
-import { isOpenToOthers, sentStateOf } from '@/rewards/screens/redPackets/pieces/packetState';
-import { sharePacket } from '@/rewards/screens/redPackets/pieces/sharePacket';
+import { GiftIcon } from '@/rewards/screens/redPackets/components/GiftIcon';
+import { isOpenToOthers, sentStateOf } from '@/rewards/screens/redPackets/components/packetState';
+import { sharePacket } from '@/rewards/screens/redPackets/components/sharePacket';
 import { PacketCard } from './PacketCard';
 
 /** A sent packet with its state. While shares are left, it has buttons to share it. */
@@ -41,7 +41,7 @@ export const RedPacketSendItem = ({ packet }: { packet: RedPacket }) => {
             <Copy size={16} color={secondary} />
           </TouchableOpacity>
           <TouchableOpacity
-            aria-label={whose(st('common_share'), token)}
+            aria-label={actionLabel(st('common_share'), token)}
             onPress={() => sharePacket(packet)}
             style={style.shareButton}
           >

@@ -2,8 +2,8 @@ import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { quoted } from '@/community/people/quoted';
-import { Face } from '@/community/views/Face';
+import { isolatedName } from '@/community/people/isolatedName';
+import { UserAvatar } from '@/community/views/UserAvatar';
 import { type useFetchCodeOwnerInfo, useInvitationCodes } from '@/rewards/redPackets/invitationCode';
 
 interface Props {
@@ -18,11 +18,13 @@ export const CodeOwner = ({ owner, style }: Props) => {
   const isOwn = useInvitationCodes().includes(owner.code);
   return (
     <View style={[own.owner, style]}>
-      <Face person={{ avatar: owner.sender_avatar, isExpert: false }} size={16} />
+      <UserAvatar person={{ avatar: owner.sender_avatar, isExpert: false }} size={16} />
       <Text numberOfLines={2} style={own.name}>
         {isOwn
           ? st('red_packet_code_yours')
-          : st('red_packet_code_owner', { name: quoted(owner.sender_name) || st('red_packet_somebody') })}
+          : st('red_packet_code_owner', {
+              name: isolatedName(owner.sender_name) || st('red_packet_somebody'),
+            })}
       </Text>
     </View>
   );

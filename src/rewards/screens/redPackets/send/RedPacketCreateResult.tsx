@@ -13,10 +13,10 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { containsUnknown } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { packetDetail } from '@/rewards/redPackets/packets';
-import { BandHeader } from '@/rewards/screens/redPackets/pieces/BandHeader';
-import { LostPacket } from '@/rewards/screens/redPackets/pieces/LostPacket';
-import { packetColors } from '@/rewards/screens/redPackets/pieces/packetColors';
-import { waysToShare } from '@/rewards/screens/redPackets/pieces/sharePacket';
+import { BandHeader } from '@/rewards/screens/redPackets/components/BandHeader';
+import { MissingPacketCode } from '@/rewards/screens/redPackets/components/MissingPacketCode';
+import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
+import { shareOptions } from '@/rewards/screens/redPackets/components/sharePacket';
 
 const Ready = ({ token }: { token: string }) => {
   const st = useStr();
@@ -42,7 +42,7 @@ const Ready = ({ token }: { token: string }) => {
         <Text style={styles.text}>{st('red_packet_left_over')}</Text>
       </View>
       <View style={styles.card}>
-        {waysToShare.map(({ key, title, icon: Icon, share }) => (
+        {shareOptions.map(({ key, title, icon: Icon, share }) => (
           <TouchableOpacity key={key} onPress={() => share(data ?? { token })} style={styles.row}>
             <Icon size={24} color={ink} />
             <Text style={styles.way}>{st(title)}</Text>
@@ -59,7 +59,7 @@ export default function RedPacketCreateResult() {
   const st = useStr();
   const { bottom } = useSafeAreaInsets();
   const { redPacketToken } = useParams('RedPacketCreateResult') ?? {};
-  if (!redPacketToken) return <LostPacket />;
+  if (!redPacketToken) return <MissingPacketCode />;
   return (
     <View style={styles.page}>
       <BandHeader title={st('red_packet')} />

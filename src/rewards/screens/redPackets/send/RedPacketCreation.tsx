@@ -22,13 +22,13 @@ import { FormScroll } from '@/component/page/FormScroll';
 import { PageFooter } from '@/component/page/PageFooter';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { askForLevelOne } from '@/rewards/redPackets/levelOne';
+import { requestLevelOne } from '@/rewards/redPackets/levelOne';
 import { packetKinds } from '@/rewards/redPackets/packetForm';
 import { RedPacketType } from '@/rewards/redPackets/packets';
 import { type SendableCoin, useSendableCoins } from '@/rewards/redPackets/sendable';
 import { transferPacketParamsToRequestParams } from '@/rewards/redPackets/sendPacket';
-import { Envelope } from '@/rewards/screens/redPackets/pieces/Envelope';
-import { packetColors } from '@/rewards/screens/redPackets/pieces/packetColors';
+import { Envelope } from '@/rewards/screens/redPackets/components/Envelope';
+import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
 import { RefreshBalancesFull, useBalancesProblem } from '@/wallet/balances/fullBalance';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
@@ -114,7 +114,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
     setSubmitted(true);
     if (problems.days) setOpen(true);
     if (!total || problems.count || problems.amount || problems.days) return;
-    if (kycData && kycData.kycLevel < 1) askForLevelOne();
+    if (kycData && kycData.kycLevel < 1) requestLevelOne();
     else {
       const request = transferPacketParamsToRequestParams(params, st);
       const { end } = await submitPacket(request, { value, limitInfo });

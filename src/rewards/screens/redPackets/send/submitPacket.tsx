@@ -5,7 +5,7 @@ import { change } from '@/change/change';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { ask as askUser } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { report } from '@/network/report/analytics';
@@ -48,7 +48,7 @@ const showUnknownOutcome = () =>
   }).subscribe((isYes) => isYes && openSentPackets());
 
 /** Key that identifies a repeated request. The other fields are left out, as clearing the form resets them. */
-export const packetWishOf = ({ coin, total_amount, total_count, gift_box_type }: PacketRequest) => [
+export const packetDedupeKeyOf = ({ coin, total_amount, total_count, gift_box_type }: PacketRequest) => [
   coin,
   total_amount,
   total_count,
@@ -73,7 +73,7 @@ export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circu
     what: 'rewards.sendPacket',
     choice: request,
     basis: reliesOnNothing('sends the typed amount'),
-    dedupeBy: packetWishOf,
+    dedupeBy: packetDedupeKeyOf,
     steps: async (choice, { ask, send }) => {
       await ask(
         askUser<true>(inSheet(), ({ answer, leave }) => (

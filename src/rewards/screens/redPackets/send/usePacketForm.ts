@@ -25,7 +25,7 @@ import {
 } from '@/rewards/redPackets/sendable';
 import { transferPacketParamsToRequestParams } from '@/rewards/redPackets/sendPacket';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
-import { packetLockKey, packetWishOf } from './submitPacket';
+import { packetDedupeKeyOf, packetLockKey } from './submitPacket';
 
 /** Contents of the fields. */
 interface Typed {
@@ -83,7 +83,7 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
   // A packet that may have been sent can already have reduced the balance and the daily limit.
   const mayBeSent = useUnanswered(
     packetLockKey,
-    packetWishOf(transferPacketParamsToRequestParams(params, st)),
+    packetDedupeKeyOf(transferPacketParamsToRequestParams(params, st)),
   );
   const isCounted = countProblem(params.amount, st) === undefined;
   const maxAmount =

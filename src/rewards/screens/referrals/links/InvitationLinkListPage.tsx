@@ -3,7 +3,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { PagedRows } from '@/component/list/PagedRows';
 import { pullToRefresh } from '@/component/list/RefreshControl';
 import { PageFooter } from '@/component/page/PageFooter';
@@ -35,7 +35,7 @@ const Content = () => {
         </PagedRows>
       </ScrollView>
       <PageFooter>
-        <MainButton
+        <PrimaryButton
           title={st('rebate_link_new')}
           isDisabled={!levelInfo}
           onPress={() => levelInfo && openLinkSetting({ levelInfo })}

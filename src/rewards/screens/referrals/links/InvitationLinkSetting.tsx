@@ -14,7 +14,7 @@ import type { LevelInfo, Parts, ShareCode } from '@/rewards/referrals/rebates';
 import {
   codeLockKey,
   createShareCode,
-  isAlready,
+  hasCodeValues,
   remarkLimit,
   updateShareCode,
   useEditedCode,
@@ -53,7 +53,7 @@ const LinkSettingForm = ({ levelInfo, code, onDone }: Props) => {
       actions={[
         {
           text: st(code ? 'word_save' : 'rebate_link_create'),
-          disabled: code && isAlready(code, chosen),
+          disabled: code && hasCodeValues(code, chosen),
           loading: isBusy,
           onPress: () => void send(),
         },

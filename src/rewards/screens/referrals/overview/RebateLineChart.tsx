@@ -7,15 +7,15 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { followPointer } from '@/component/drawing/followPointer';
 import { Legend } from '@/component/drawing/Legend';
+import { trackPointer } from '@/component/drawing/trackPointer';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { chartedDays, type Grown, growthOf } from '@/rewards/referrals/growth';
 import { ChartColor, rebateKinds } from '@/rewards/referrals/products';
 import { useRebateHistory } from '@/rewards/referrals/rebates';
+import { accumulateRebates, chartRange, type RebateTotals } from '@/rewards/referrals/rebateTotals';
 import { Section } from './Section';
 
 const height = 140;
@@ -26,17 +26,17 @@ const series = [
   {
     title: 'rebate_lineChart_desc_total',
     color: ChartColor.total,
-    valueOf: ({ total }: Grown) => total,
+    valueOf: ({ total }: RebateTotals) => total,
   } as const,
   ...rebateKinds.map(({ title, color }, index) => ({
     title,
     color,
-    valueOf: ({ kinds }: Grown) => kinds[index] ?? 0,
+    valueOf: ({ kinds }: RebateTotals) => kinds[index] ?? 0,
   })),
 ];
 
 interface MarkerProps {
-  day: Grown;
+  day: RebateTotals;
   lines: typeof series;
   isAtEnd: boolean;
 }
@@ -66,7 +66,7 @@ const Marker = ({ day, lines, isAtEnd }: MarkerProps) => {
   );
 };
 
-const Lines = ({ days }: { days: readonly Grown[] }) => {
+const Lines = ({ days }: { days: readonly RebateTotals[] }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { frame, bg } = useTheme();
@@ -90,7 +90,7 @@ const Lines = ({ days }: { days: readonly Grown[] }) => {
           role="img"
           aria-label={st('rebate_trend')}
           onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-          {...followPointer(touch)}
+          {...trackPointer(touch)}
           style={{ height }}
         >
           {width > 0 && (
@@ -104,7 +104,7 @@ const Lines = ({ days }: { days: readonly Grown[] }) => {
                 <Path
                   key={title}
                   d={
-                    line<Grown>()
+                    line<RebateTotals>()
                       .x((_, index) => xOf(index))
                       .y((each) => yOf(valueOf(each)))([...days]) ?? ''
                   }
@@ -147,9 +147,9 @@ const Lines = ({ days }: { days: readonly Grown[] }) => {
 /** Chart of the accumulated rebates, in total and by product. Touching or hovering over a day shows its values. */
 export const RebateLineChart = () => {
   const st = useStr();
-  const [start, end] = chartedDays(now());
+  const [start, end] = chartRange(now());
   const { history, loading } = useRebateHistory(start, end);
-  const days = useMemo(() => growthOf(history ?? [], end), [history, end]);
+  const days = useMemo(() => accumulateRebates(history ?? [], end), [history, end]);
   if (!history && loading)
     return (
       <Section title={st('rebate_trend')}>

@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Product } from '@/rewards/referrals/products';
-import { rateOf, tradedWith } from '@/rewards/referrals/rates';
+import { rateOf, tradingVolumeOf } from '@/rewards/referrals/rates';
 import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
 
 const sumOf = (one: string, other = '0') => new SafeDecimal(one).plus(other).toFixed();
@@ -95,7 +95,8 @@ export const useDisplayRate = (levelInfo?: LevelInfo): { spot: RateRow[]; future
   const valueText = useValueText();
   if (!levelInfo) return { spot: [], futures: [] };
   const rate = (level: Product['level']) => num(rateOf(levelInfo, { level }), { style: 'percent' });
-  const traded = (...levels: Product['level'][]) => valueText(tradedWith(levelInfo, levels), { short: true });
+  const traded = (...levels: Product['level'][]) =>
+    valueText(tradingVolumeOf(levelInfo, levels), { short: true });
   const name = levelNames[levelInfo.user_tag];
   const level = { title: st('commission_lever'), value: name ? st(name) : levelInfo.user_tag };
   return {

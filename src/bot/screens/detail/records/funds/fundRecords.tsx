@@ -4,10 +4,10 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { TransferType } from '@/base/trade/orderTypes';
 import { coinName, textById } from '@/bot/card/figureTexts';
-import { releasableProfits } from '@/bot/change/money/extractable';
-import { givenOnce } from '@/bot/copy/owedToLeader';
+import { withdrawableProfits } from '@/bot/change/money/extractable';
+import { leaderShareOfWithdrawal } from '@/bot/copy/amountDueToLeader';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { readableSum } from '@/bot/detail/records/readableMoney';
+import { readableAmount } from '@/bot/detail/records/readableAmounts';
 import { fundingIncomes } from '@/bot/detail/records/recordRequests';
 import { queryFsaOperationError } from '@/bot/errors/operationErrors';
 import { firstSideOf, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
@@ -93,12 +93,12 @@ const reasonOf = (type: string, reason: string) => {
 const shareOfOthers = (bot: ExchangeOrder, profit: Numeric): SafeDecimal =>
   bot.exchangeGridV4FuturesOrder?.locked_order
     ? new SafeDecimal(profit).minus(splitLockedProfit(profit).user)
-    : givenOnce(bot, profit);
+    : leaderShareOfWithdrawal(bot, profit);
 
 const MarginRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
   const st = useStr();
   const num = useNum();
-  const money = (amount: Numeric) => readableSum(num, amount, record.coin);
+  const money = (amount: Numeric) => readableAmount(num, amount, record.coin);
   const others = record.type === 'profit' ? shareOfOthers(bot, record.amount) : new SafeDecimal(0);
   /** Amount that the user received. If the part of others is unknown, this is the full amount, and a note mentions the share. */
   const userPartOf = (amount: string) =>
@@ -155,7 +155,7 @@ const LockedProfit = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const num = useNum();
   const withdrawn = bot.exchangeGridV4FuturesOrder?.profitWithdrawn ?? 0;
-  const money = (amount: Numeric) => readableSum(num, amount, coinName(bot.quote));
+  const money = (amount: Numeric) => readableAmount(num, amount, coinName(bot.quote));
   return (
     <View style={{ padding: 16 }}>
       <ParamsList
@@ -171,12 +171,12 @@ const LockedProfit = ({ bot }: { bot: ExchangeOrder }) => {
 /** Opens the withdrawal of profits for a running bot. */
 const WithdrawProfitLink = ({ bot }: { bot: ExchangeOrder }) => {
   const num = useNum();
-  const { data } = useQuery({ ...releasableProfits, enabled: bot.isRunning });
+  const { data } = useQuery({ ...withdrawableProfits, enabled: bot.isRunning });
   const payOut = actionsOf(bot).find(({ key }) => key === 'payOut');
   if (!payOut) return null;
   const { maxAmount, withdrawCurrency } = data?.find(({ orderId }) => orderId === bot.id) ?? {};
   const coin = withdrawCurrency || bot.quote;
-  const amount = maxAmount && readableSum(num, maxAmount, coin);
+  const amount = maxAmount && readableAmount(num, maxAmount, coin);
   return (
     <View style={{ paddingHorizontal: 16 }}>
       <LinkRow text={[payOut.title, amount].filter(Boolean).join(' · ')} onPress={() => payOut.run(bot)} />

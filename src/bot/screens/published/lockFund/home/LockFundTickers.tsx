@@ -6,9 +6,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
-import { moveColor } from '@/market/views/pair/figures';
+import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
+import { changeColor } from '@/market/views/pair/figures';
 import { openPair } from '@/market/views/pair/openPair';
-import { shownPair } from '@/market/views/pair/shownCoins';
 
 const pairs = [
   { base: 'BTC', quote: 'USDT' },
@@ -31,9 +31,9 @@ export const LockFundTickers = ({ isLive }: { isLive: boolean }) => {
         const { changePercent: change } = ticker;
         return (
           <TouchableOpacity key={key} onPress={() => openPair(symbol)} style={style.pair}>
-            <Text style={style.name}>{shownPair(symbol)}</Text>
+            <Text style={style.name}>{displayNameOf(symbol)}</Text>
             <Text style={style.price}>{num(ticker.latest, priceFormat(symbol))}</Text>
-            <Text style={[style.change, { color: moveColor(change, theme) }]}>
+            <Text style={[style.change, { color: changeColor(change, theme) }]}>
               {Number.isFinite(change)
                 ? num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })
                 : '--'}

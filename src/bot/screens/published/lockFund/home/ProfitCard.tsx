@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, gain as gainText, pairText, percentText } from '@/bot/card/figureTexts';
+import { coinName, pairText, percentText, profitFigure as gainText } from '@/bot/card/figureTexts';
 import type { LockFundBot } from '@/bot/published/lockFund/lockFunds';
 import { VButton } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';

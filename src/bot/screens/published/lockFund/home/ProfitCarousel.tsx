@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { textById } from '@/bot/card/figureTexts';
 import type { TradeProfit } from '@/bot/published/lockFund/lockFunds';
-import { Gain } from '@/bot/screens/detail/records/Gain';
+import { ProfitAmount } from '@/bot/screens/detail/records/ProfitAmount';
 import { ebArbitrageAgoSecondDisplay } from '@/network/date/agoTexts';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
@@ -49,7 +49,7 @@ export const ProfitCarousel = ({ data, coin, isRunning }: Props) => {
           style={style.line}
         >
           <Text style={style.time}>{ebArbitrageAgoSecondDisplay(shown.time, textById, dates)}</Text>
-          <Gain amount={shown.profit} coin={coin} precision={4} />
+          <ProfitAmount amount={shown.profit} coin={coin} precision={4} />
         </Animated.View>
       )}
       {!shown && <Text style={style.time}>{st('lock_fund_no_profit')}</Text>}

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { enableDeepLinks } from '@/base/route/deepLinks';
 import * as navigation from '@/base/route/navigation';
-import { enableDeepLinks } from '@/base/route/outside';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { publishedBotLink } from '@/share/links';
 import { openPastedBot } from './pastedBot';

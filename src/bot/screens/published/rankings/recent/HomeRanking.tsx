@@ -6,19 +6,19 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import {
-  nameOfPeriod,
   Order_Limit,
+  periodNameOf,
   type RankPeriod,
   type RecentBot,
   useRobotProfitRankHome,
 } from '@/bot/published/rankings/recentRanking';
-import { keyOfRecent, useRotaFollowClose } from '@/bot/published/rankings/watchlist';
+import { recentBotKey, useRotaFollowClose } from '@/bot/published/rankings/watchlist';
 import { TradeBotRankType } from '@/bot/screens/published/rankings/routes';
 import { SectionTitle } from '@/component/layout/SectionTitle';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { StableRows } from '@/component/list/StableRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { TryAgain } from '@/component/loading/TryAgain';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PerfReportKey } from '@/network/report/PerfReportTool';
 import { RankingBotRow, rowHeight } from './RankingBotRow';
@@ -38,12 +38,12 @@ const RobotProfitRanking = ({ data, error, onRetry, emptyText, isRanked }: ListP
   return (
     <View style={style.rows}>
       {!data && !error && <SkeletonRows />}
-      {!data && Boolean(error) && <TryAgain error={error} onRetry={onRetry} style={style.empty} />}
+      {!data && Boolean(error) && <InlineRetry error={error} onRetry={onRetry} style={style.empty} />}
       {data?.length === 0 && <EmptyComponent drawing="sheet" text={emptyText} style={style.empty} />}
       {data && data.length > 0 && (
         <StableRows>
           {data.slice(0, Order_Limit).map((bot, index) => (
-            <RankingBotRow key={keyOfRecent(bot)} item={bot} index={index} isRanked={isRanked} isHomePage />
+            <RankingBotRow key={recentBotKey(bot)} item={bot} index={index} isRanked={isRanked} isHomePage />
           ))}
         </StableRows>
       )}
@@ -92,7 +92,7 @@ export default function HomeRanking() {
   const period = periods[shown];
   const screen = period ? TradeBotRankType.RatioRank : TradeBotRankType.Watched;
   const tabs = [
-    ...periods.map((name) => ({ title: st(nameOfPeriod(name)) })),
+    ...periods.map((name) => ({ title: st(periodNameOf(name)) })),
     ...(isSignedIn ? [{ title: st('rank_watchlist') }] : []),
   ];
   return (

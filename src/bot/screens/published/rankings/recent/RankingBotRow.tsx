@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { pairText, percentText, toneOf } from '@/bot/card/figureTexts';
-import { nameOfPeriod, type RecentBot } from '@/bot/published/rankings/recentRanking';
+import { periodNameOf, type RecentBot } from '@/bot/published/rankings/recentRanking';
 import { BotTags } from '@/bot/screens/published/rankings/BotTags';
 import { RankItemIndex } from '@/bot/screens/published/rankings/RankItemIndex';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -48,7 +48,7 @@ export const RankingBotRow = ({ item: bot, index, isRanked = false, isHomePage =
           <Text maxFontSizeMultiplier={1.2} style={[style.figure, style[toneOf(gain)]]}>
             {percentText(gain * 100)}
           </Text>
-          {!isRanked && <Text style={style.period}>{st(nameOfPeriod(period))}</Text>}
+          {!isRanked && <Text style={style.period}>{st(periodNameOf(period))}</Text>}
         </View>
       </TouchableOpacity>
       <WatchStar bot={bot} isHomePage={isHomePage} />

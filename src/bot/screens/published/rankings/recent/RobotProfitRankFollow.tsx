@@ -4,7 +4,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { clearWatchlist, keyOfRecent, useRotaFollowClose } from '@/bot/published/rankings/watchlist';
+import { clearWatchlist, recentBotKey, useRotaFollowClose } from '@/bot/published/rankings/watchlist';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { LinkButton } from '@/component/form/LinkButton';
 import { PagedList } from '@/component/list/PagedList';
@@ -26,7 +26,7 @@ const Watchlist = () => {
   return (
     <PagedList
       list={list}
-      keyExtractor={keyOfRecent}
+      keyExtractor={recentBotKey}
       renderItem={({ item, index }) => <RankingBotRow item={item} index={index} />}
       header={
         <View style={style.head}>

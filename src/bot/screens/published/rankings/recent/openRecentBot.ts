@@ -33,7 +33,7 @@ export const openRecentBot = async ({ bot, index, isHomePage }: Opened) => {
   ProgressHud.show();
   try {
     // Imported on demand: the home page should not load the forms of all kinds.
-    const [{ openReadyMade }] = await Promise.all([
+    const [{ openWithSameSettings: openReadyMade }] = await Promise.all([
       import('@/bot/screens/published/rankings/openRankedBot'),
       loadTexts('bot'),
     ]);

@@ -4,7 +4,7 @@ import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
 import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
 import { openDualOrder } from '@/earn/screens/dual/orders/openDualOrder';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 
 /** Explains before collecting that the investment was converted to the other coin, with a link to the details. */
 export default function DualOrderConvertGuidanceSheet({
@@ -14,7 +14,7 @@ export default function DualOrderConvertGuidanceSheet({
   order: DualOrder;
   onDone: () => void;
 }) {
-  const { st, money, nameOf } = useDualWords();
+  const { st, money, nameOf } = useDualTexts();
   const invested = getDualOrderInvestInfo(order);
   const { amount, coin } = outcomeOf(order) ?? { amount: '', coin: '' };
   const received = money(amount, coin);

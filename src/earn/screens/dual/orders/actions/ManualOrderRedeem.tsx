@@ -10,12 +10,12 @@ import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
 import { useDCManualRedeemProcessor } from '@/earn/dual/orders/useRedemption';
 import type { DualOrder } from '@/earn/dual/terms';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Redeems an investment early. Compares the payout with those at its regular end. */
 export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder; onDone: () => void }) {
-  const { st, num, money, nameOf } = useDualWords();
+  const { st, num, money, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const { info, error, refetch, timeLeft, isBusy, redeem, ...state } = useDCManualRedeemProcessor(order);
   const invested = getDualOrderInvestInfo(order);

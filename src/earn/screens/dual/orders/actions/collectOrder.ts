@@ -3,9 +3,9 @@ import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { collectDual } from '@/earn/dual/orders/collectDual';
+import { reportCollected } from '@/earn/dual/orders/reportCollected';
 import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
-import { tellCollected } from '@/earn/dual/orders/tellCollected';
-import { isLent } from '@/earn/dual/products/annualized';
+import { isTrialMoney } from '@/earn/dual/products/annualized';
 import type { DualOrder } from '@/earn/dual/terms';
 import { trialAccess } from '@/earn/dual/trial/trialFund';
 import { getHostConfig } from '@/network/host/HostConfigManager';
@@ -28,14 +28,14 @@ const collectTrial = async (order: DualOrder) => {
   const { white_region } = await queries.fetch(trialAccess).catch(() => ({ white_region: undefined }));
   if (white_region === false) return explainUnavailable();
   await collectDual([order], (end) => {
-    if (end.end !== 'accepted') return tellCollected(end);
+    if (end.end !== 'accepted') return reportCollected(end);
     openLazySheet(() => import('@/earn/screens/dual/trial/TrialCollectedSheet'), { order }, 260);
   });
 };
 
 /** Collects the payout of an investment. If it was converted and the user hasn't seen that yet, it is explained first. */
 export const collectOrder = (order: DualOrder, isSeen: boolean) => {
-  if (isLent(order.extra)) void collectTrial(order);
+  if (isTrialMoney(order.extra)) void collectTrial(order);
   else if (isSeen || !outcomeOf(order)?.isExchanged) void collectDual([order]);
   else openLazySheet(() => import('./DualOrderConvertGuidanceSheet'), { order }, 220);
 };

@@ -2,11 +2,11 @@ import { useStr } from '@/base/texts/translate';
 import { useMinuteTick } from '@/bot/card/minuteClock';
 import { useBusy } from '@/change/busy';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { collecting, hasWayBack } from '@/earn/dual/orders/collectDual';
+import { canRequestPayout, collectLockKey } from '@/earn/dual/orders/collectDual';
+import { isOrderEarlyRedeemable } from '@/earn/dual/orders/earlyRedemption';
 import { orderLockKey } from '@/earn/dual/orders/orderLockKey';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
-import { isOrderEarlyRedeemable } from '@/earn/dual/orders/timeToLeave';
-import { isLent } from '@/earn/dual/products/annualized';
+import { isTrialMoney } from '@/earn/dual/products/annualized';
 import type { DualOrder } from '@/earn/dual/terms';
 import { collectOrder } from './collectOrder';
 
@@ -17,17 +17,17 @@ const openRedeem = (order: DualOrder) => openLazySheet(() => import('./ManualOrd
 export const useOrderAction = (order: DualOrder, isSeen = false) => {
   const st = useStr();
   useMinuteTick();
-  const isCollecting = useBusy(collecting);
+  const isCollecting = useBusy(collectLockKey);
   const isChanging = useBusy(orderLockKey(order.client_dual_id));
   const phase = phaseOf(order);
-  if (phase === 'ready' && hasWayBack(order))
+  if (phase === 'ready' && canRequestPayout(order))
     return {
       text: st('dual_collect'),
       isMain: true,
       isBusy: isCollecting,
       onPress: () => collectOrder(order, isSeen),
     };
-  if (phase === 'placing' && !isLent(order.extra))
+  if (phase === 'placing' && !isTrialMoney(order.extra))
     return { text: st('dual_v2_order_cancel'), isBusy: isChanging, onPress: () => openCancel(order) };
   if (phase === 'running' && isOrderEarlyRedeemable(order))
     return { text: st('dual_leave'), isBusy: isChanging, onPress: () => openRedeem(order) };

@@ -3,13 +3,13 @@ import { useParams } from '@/base/route/useParams';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { useDualOrder } from '@/earn/dual/orders/useDualOrder';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { DualOrderDetail } from './DualOrderDetail';
 
 const noOrder = { base: '', client_dual_id: '' };
 
 const Settlement = () => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const { order: initialOrder, queryOrderParams = noOrder } = useParams('DCFMRefundDetail') ?? {};
   const {
     data: order = initialOrder,
@@ -36,7 +36,7 @@ const Settlement = () => {
 
 /** Settlement of a single investment, or of one round of a bot. */
 export default function DCFMRefundDetail() {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   return (
     <SignedInPage title={st('dual_settle_title')}>
       <Settlement />

@@ -6,16 +6,16 @@ import { ShareButton } from '@/component/button/ShareButton';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { useDualOrder } from '@/earn/dual/orders/useDualOrder';
-import { isLent } from '@/earn/dual/products/annualized';
+import { isTrialMoney } from '@/earn/dual/products/annualized';
 import { DualBotDetail } from '@/earn/screens/dual/bot/DualBotDetail';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { dualOrderPoster } from '@/earn/share/dualPosters';
 import { openPoster } from '@/share/openPoster';
 import { DualOrderDetail } from './DualOrderDetail';
 
 /** Page of a single dual investment, or of a bot. */
 export default function DualCoinFMDetails() {
-  const { st, title } = useDualWords();
+  const { st, title } = useDualTexts();
   const params = useParams('DualCoinFMDetails') ?? {};
   const { hm_order_id, base = '', client_dual_id = '', order: initialOrder } = params;
   // Guests see the sign-in button, and send no request.
@@ -23,7 +23,7 @@ export default function DualCoinFMDetails() {
   const { data: order = initialOrder, isLoading, error, refetch } = useDualOrder(orderId, initialOrder);
   // Trial money and cancelled orders have no return to share.
   const canShare =
-    order && order.dual_type !== 'unknown' && !isLent(order.extra) && phaseOf(order) !== 'cancelled';
+    order && order.dual_type !== 'unknown' && !isTrialMoney(order.extra) && phaseOf(order) !== 'cancelled';
   const contentOf = () => {
     if (hm_order_id) return <DualBotDetail id={hm_order_id} />;
     if (order) return <DualOrderDetail order={order} />;

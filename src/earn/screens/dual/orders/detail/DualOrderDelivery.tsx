@@ -1,11 +1,11 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { DualOrder } from '@/earn/dual/terms';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { DateUtils } from '@/network/date/DateUtils';
 
 /** Explains the settlement price of an investment. */
 export const DualOrderDelivery = ({ order, onDone }: { order: DualOrder; onDone: () => void }) => {
-  const { st, soon, nameOf } = useDualWords();
+  const { st, soon, nameOf } = useDualTexts();
   return (
     <SheetFrame
       title={st('dual_v2_order_settle_price')}

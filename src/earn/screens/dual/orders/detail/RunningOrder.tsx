@@ -4,18 +4,18 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { yearlyOf } from '@/earn/dual/figures';
+import { isOrderEarlyRedeemable } from '@/earn/dual/orders/earlyRedemption';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { type DualPhase, phaseOf } from '@/earn/dual/orders/orderPhase';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
-import { isOrderEarlyRedeemable } from '@/earn/dual/orders/timeToLeave';
-import { isLent } from '@/earn/dual/products/annualized';
+import { isTrialMoney } from '@/earn/dual/products/annualized';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
 import { Headline } from '@/earn/screens/dual/Headline';
-import { useKept } from '@/earn/screens/dual/orders/useKept';
+import { useInterestText } from '@/earn/screens/dual/orders/useInterestText';
 import { Outcomes } from '@/earn/screens/dual/Outcomes';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
-import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
+import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -24,23 +24,23 @@ const noteOf = (order: DualOrder, phase: DualPhase) => {
   if (phase === 'placing') return 'dual_placing_text';
   if (phase === 'settling') return 'dual_settling_text';
   if (phase !== 'running') return undefined;
-  if (isLent(order.extra)) return 'dual_lent_locked';
+  if (isTrialMoney(order.extra)) return 'dual_lent_locked';
   return isOrderEarlyRedeemable(order) ? undefined : 'dual_last_hour';
 };
 
 /** An investment before its settlement, with its possible payouts. */
 export const RunningOrder = ({ order }: { order: DualOrder }) => {
-  const { st, num, rate, date } = useDualWords();
+  const { st, num, rate, date } = useDualTexts();
   const style = useStyle(styles);
-  const own = useOwnMoney();
-  const interest = useKept(order);
+  const own = useUserAmountText();
+  const interest = useInterestText(order);
   const phase = phaseOf(order);
   const { base, currency, quote = currency, dual_type, strike, create_time, expire_time } = order;
   const { isHidden } = useHideBalance();
   const index = useDualIndexPrice(base, quote, phase === 'running' || phase === 'placing')?.index;
   const note = noteOf(order, phase);
   const { value, coin } = getDualOrderInvestInfo(order);
-  const isTrial = isLent(order.extra);
+  const isTrial = isTrialMoney(order.extra);
   const isCancelled = phase === 'cancelled';
   const { base_settle_ratio, currency_settle_ratio } = order;
   const ratio = new SafeDecimal(dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio);

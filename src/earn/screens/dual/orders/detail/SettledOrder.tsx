@@ -3,21 +3,21 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { tell } from '@/component/alert/ask';
-import { inSheet } from '@/component/alert/places';
+import { inSheet } from '@/component/alert/presenters';
 import { ParamsList } from '@/component/row/ParamsList';
 import { VolatileText } from '@/component/text/VolatileText';
 import { averagePriceOf } from '@/earn/dual/orders/averagePrice';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
-import { calculateDCFMReturnForOrder, gainOf, outcomeOf } from '@/earn/dual/orders/settlementPayouts';
-import { isLent } from '@/earn/dual/products/annualized';
+import { calculateDCFMReturnForOrder, outcomeOf, profitOfOrder } from '@/earn/dual/orders/settlementPayouts';
+import { isTrialMoney } from '@/earn/dual/products/annualized';
 import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
-import { collectableUntil } from '@/earn/dual/trial/trialFund';
+import { collectionDeadline } from '@/earn/dual/trial/trialFund';
 import { Headline } from '@/earn/screens/dual/Headline';
-import { useKept } from '@/earn/screens/dual/orders/useKept';
+import { useInterestText } from '@/earn/screens/dual/orders/useInterestText';
 import { Outcomes } from '@/earn/screens/dual/Outcomes';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
-import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
+import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { DualOrderDelivery } from './DualOrderDelivery';
 
@@ -35,21 +35,21 @@ const unpaid = {
 
 /** A settled investment: its payout, the reason for it, and the profit. */
 export const SettledOrder = ({ order }: { order: DualOrder }) => {
-  const { st, num, nameOf, date } = useDualWords();
+  const { st, num, nameOf, date } = useDualTexts();
   const style = useStyle(styles);
-  const own = useOwnMoney();
-  const interest = useKept(order);
+  const own = useUserAmountText();
+  const interest = useInterestText(order);
   const { isHidden } = useHideBalance();
   const outcome = outcomeOf(order);
   const { dual_type } = order;
   if (!outcome || dual_type === 'unknown') return null;
   const { base, strike, delivery_price, create_time, expire_time, redeem_time, extra } = order;
-  const isTrial = isLent(extra);
+  const isTrial = isTrialMoney(extra);
   const phase = phaseOf(order);
   const unpaidTexts = phase === 'ready' || phase === 'lapsed' ? unpaid[phase] : undefined;
   const isRedeemedEarly = phase === 'leftEarly';
   const invested = getDualOrderInvestInfo(order);
-  const gain = gainOf(order);
+  const gain = profitOfOrder(order);
   const gained = own(gain, invested.coin, 'always');
   const average = averagePriceOf(order);
   const side = outcome.coin === base ? 'below' : 'above';
@@ -65,7 +65,7 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
       {isTrial ? (
         <Headline caption={st(unpaidTexts?.caption ?? 'dual_kept')} figure={interest}>
           {unpaidTexts
-            ? st(unpaidTexts.text, { date: date(collectableUntil(order)) })
+            ? st(unpaidTexts.text, { date: date(collectionDeadline(order)) })
             : st('dual_settle_lent')}
         </Headline>
       ) : (

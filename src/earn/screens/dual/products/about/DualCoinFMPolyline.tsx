@@ -6,7 +6,7 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { useDualPolyline } from '@/earn/dual/products/priceLine';
 import type { DualProduct } from '@/earn/dual/terms';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { DualPolyline } from './DualPolyline';
@@ -20,7 +20,7 @@ interface LineProps {
 }
 
 const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike, isSoldOut }: LineProps) => {
-  const { st, num, priceNow, nameOf, soon } = useDualWords();
+  const { st, num, priceNow, nameOf, soon } = useDualTexts();
   const style = useStyle(styles);
   const price = useDualIndexPrice(base, quote)?.index;
   const latest = st('dual_line_now', {

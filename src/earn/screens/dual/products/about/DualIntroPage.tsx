@@ -5,7 +5,7 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { LinkButton } from '@/component/form/LinkButton';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageFooter } from '@/component/page/PageFooter';
@@ -16,7 +16,7 @@ import { linkedProduct } from '@/earn/dual/products/productId';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { Outcomes } from '@/earn/screens/dual/Outcomes';
 import { openDualPurchase } from '@/earn/screens/dual/products/openers';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 import { DualCoinFMPolyline } from './DualCoinFMPolyline';
 import { ParagraphDate } from './ParagraphDate';
@@ -37,7 +37,7 @@ const Section = ({ title, children }: { title: string; children: ReactNode }) =>
 const exampleOf = (coin: string) => (coin.startsWith('USD') ? '1000' : '1');
 
 const Introduction = ({ product }: { product: DualProduct }) => {
-  const { st, num, about, date, nameOf, money, rate, daysLeft } = useDualWords();
+  const { st, num, about, date, nameOf, money, rate, daysLeft } = useDualTexts();
   const style = useStyle(styles);
   const { base, quote, strike, dual_type, expire_time, annualizedValue } = product;
   const price = useDualIndexPrice(base, quote)?.index;
@@ -87,7 +87,7 @@ const Introduction = ({ product }: { product: DualProduct }) => {
         <LinkButton text={st('dual_exam_title')} onPress={() => navigate('DualInvestExam')} />
       </ScrollView>
       <PageFooter>
-        <MainButton title={st('sr_condition_tip_detail')} onPress={() => openDualPurchase(product)} />
+        <PrimaryButton title={st('sr_condition_tip_detail')} onPress={() => openDualPurchase(product)} />
       </PageFooter>
     </>
   );
@@ -95,7 +95,7 @@ const Introduction = ({ product }: { product: DualProduct }) => {
 
 /** Explains dual investments with an actual product as the example. */
 export default function DualIntroPage() {
-  const { st, title } = useDualWords();
+  const { st, title } = useDualTexts();
   const { product_id = '', product: initialProduct } = useParams('DualIntroPage') ?? {};
   const question = linkedProduct(product_id);
   const query = useQuery({

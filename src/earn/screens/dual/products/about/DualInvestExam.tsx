@@ -3,7 +3,7 @@ import { ScrollView, Text } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { Question } from '@/component/choice/Question';
 import { LinkButton } from '@/component/form/LinkButton';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -11,13 +11,13 @@ import { PageFooter } from '@/component/page/PageFooter';
 import { ErrorText } from '@/component/text/ErrorText';
 import { checkAnswer, shuffle } from '@/earn/dual/products/exam';
 import { openDualIntro, openDualProducts } from '@/earn/screens/dual/products/openers';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { report } from '@/network/report/analytics';
 import { useExam } from './useExam';
 
 /** Voluntary quiz about dual investments. Passing it isn't required for investing. */
 export default function DualInvestExam() {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const style = useStyle(styles);
   const exam = useExam();
   const [order] = useState(() => shuffle(exam.map(({ qIndex }) => qIndex)));
@@ -65,7 +65,7 @@ export default function DualInvestExam() {
         <LinkButton text={st('dual_intro_open')} onPress={() => void openDualIntro()} />
       </ScrollView>
       <PageFooter>
-        <MainButton title={st('dual_exam_check')} isDisabled={!isComplete} onPress={check} />
+        <PrimaryButton title={st('dual_exam_check')} isDisabled={!isComplete} onPress={check} />
       </PageFooter>
     </SignedInPage>
   );

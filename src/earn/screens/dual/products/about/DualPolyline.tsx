@@ -5,9 +5,9 @@ import { Text, View } from 'react-native';
 import Svg, { Circle, Line, Path } from 'react-native-svg';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { heightScale } from '@/component/drawing/heightScale';
+import { createVerticalScale } from '@/component/drawing/createVerticalScale';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 
 interface Point {
   /** Seconds. */
@@ -35,7 +35,7 @@ const letterWidth = 7;
 
 /** Price chart with target prices as dashed lines until the end of the product. */
 export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSoldOut }: Props) => {
-  const { st, num } = useDualWords();
+  const { st, num } = useDualTexts();
   const style = useStyle(styles);
   const theme = useTheme();
   const [width, setWidth] = useState(0);
@@ -50,7 +50,7 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
     ...(price === undefined ? [] : [Number(price)]),
   ];
   const xOf = (time: number) => edge / 2 + ((time - start) / (end - start || 1)) * (width - edge);
-  const yOf = heightScale(values, height, edge);
+  const yOf = createVerticalScale(values, height, edge);
   const toPath = line<Point>(
     ({ x }) => xOf(x),
     ({ y }) => yOf(y),

@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FigureText } from '@/component/text/FigureText';
 import { DualProductFilterKind, type ProductFilter } from '@/earn/dual/products/productFilter';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useTermText } from './useTermText';
 
 interface Props {
@@ -20,7 +20,7 @@ interface Props {
 
 /** Summary of each active filter. Empty for inactive ones. */
 const useFilterTexts = ({ min, max, excluded, rate }: ProductFilter, terms: readonly number[]) => {
-  const { st, num } = useDualWords();
+  const { st, num } = useDualTexts();
   const termText = useTermText();
   const strikeText = () => {
     if (min && max) return `${num(min)} - ${num(max)}`;

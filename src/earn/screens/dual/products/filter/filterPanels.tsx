@@ -4,8 +4,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { NumberInput } from '@/component/form/number/NumberInput';
 import { toast } from '@/component/toast/toast';
-import { DualProductFilterKind, leastRates, type ProductFilter } from '@/earn/dual/products/productFilter';
-import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { DualProductFilterKind, minRates, type ProductFilter } from '@/earn/dual/products/productFilter';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { OptionItem } from './OptionItem';
 import { useTermText } from './useTermText';
 
@@ -25,7 +25,7 @@ const limits = [
 ] as const;
 
 const StrikePanel = ({ filter, onChange, priceText }: PanelProps) => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const { card } = useTheme();
   const style = useStyle(styles);
   return (
@@ -49,7 +49,7 @@ const StrikePanel = ({ filter, onChange, priceText }: PanelProps) => {
 
 const TermPanel = ({ filter, onChange, terms, disabledTerms }: PanelProps) => {
   const { excluded = [] } = filter;
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const style = useStyle(styles);
   const termText = useTermText();
   const unselected = new Set([...excluded, ...disabledTerms]);
@@ -74,11 +74,11 @@ const TermPanel = ({ filter, onChange, terms, disabledTerms }: PanelProps) => {
 };
 
 const RatePanel = ({ filter, onChange }: PanelProps) => {
-  const { st } = useDualWords();
+  const { st } = useDualTexts();
   const style = useStyle(styles);
   return (
     <View role="radiogroup" aria-label={st('dual_column_rate')} style={style.options}>
-      {leastRates.map((rate) => (
+      {minRates.map((rate) => (
         <OptionItem
           key={rate}
           isOnly

@@ -1,0 +1,15 @@
+import { consumeTransaction, type Usage } from '../account/passedTransactions';
+import type { RequestContext } from '../exchange/services/authenticatedRoute';
+import type { Item } from '../market/wire';
+import { checkConfirmed } from '../wallet/transactions';
+
+/** Uses up the verification of a request. Only its transaction id and client order id may differ from the verified content. */
+export const consumeVerification = (
+  { world, account, body }: RequestContext,
+  usage: Usage,
+  sent: Item = body,
+) => {
+  const { txn_id, client_order_id: _clientId, ...details } = sent;
+  checkConfirmed(world, txn_id, account, details);
+  consumeTransaction(world, txn_id, account, usage);
+};

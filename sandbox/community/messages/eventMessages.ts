@@ -1,0 +1,184 @@
+import type { Holding } from '../../exchange/bots/bot';
+import { userOf } from '../../exchange/futures/position';
+import type { Entry } from '../../exchange/ledger';
+import { divide, type Money, numberOf, sumOf } from '../../exchange/money';
+import type { Order } from '../../exchange/order';
+import type { RequestContext } from '../../exchange/services/authenticatedRoute';
+import { remindersOf } from '../../reminders/reminders';
+import type { Message, MessageGroup } from './message';
+
+const sum = (amount: Money, coin: string, decimals = 8) =>
+  `${numberOf(amount).toLocaleString('en', { maximumFractionDigits: decimals })} ${coin}`;
+
+/** The app shows perpetuals without their suffix. */
+const withoutSuffix = (name: string) => name.replace('.PERP', '');
+
+const done = { buy: 'bought', sell: 'sold' };
+
+type FilledOrder = Pick<Order, 'id' | 'pair' | 'filled' | 'cost' | 'status' | 'time' | 'lastTradeTime'>;
+
+const orderMessages = (order: FilledOrder & { side: string }, group: MessageGroup): Message[] => {
+  const { id, pair, filled, cost, side, status, time, lastTradeTime = time } = order;
+  if (status !== 'closed' || !filled) return [];
+  const [isBuy, price] = [side.toLowerCase() === 'buy', sum(divide(cost, filled), pair.quote, pair.decimals)];
+  return [
+    {
+      id: `order-${id}`,
+      group,
+      title: `${withoutSuffix(pair.symbol)}: your order is filled`,
+      content: `You have ${isBuy ? done.buy : done.sell} ${sum(filled, withoutSuffix(pair.base))} at ${price}.`,
+      time: lastTradeTime,
+      uri: { page: 'CoinMarket', pair: pair.symbol },
+    },
+  ];
+};
+
+type MessageText = Pick<Message, 'group' | 'title'> & { say: (sum: string) => string };
+const arrived: Record<string, MessageText> = {
+  deposit: {
+    group: 'account_operation',
+    title: 'Your deposit has arrived',
+    say: (amount) => `${amount} can be used now.`,
+  },
+  withdrawal_return: {
+    group: 'account_operation',
+    title: 'Your withdrawal has come back',
+    say: (amount) => `${amount} can be used again.`,
+  },
+  packet_return: {
+    group: 'account_operation',
+    title: 'Your red packet has ended',
+    say: (amount) => `Nobody took ${amount}. They are yours again.`,
+  },
+  prize: { group: 'activity_msg', title: 'You have won', say: (amount) => `${amount} are yours.` },
+  grant: {
+    group: 'activity_msg',
+    title: 'A payment of the exchange',
+    say: (amount) => `${amount} have been added to your balance.`,
+  },
+};
+const left: MessageText = {
+  group: 'account_operation',
+  title: 'Your withdrawal has been sent',
+  say: (amount) => `${amount} are on their way.`,
+};
+
+/** Ignores transfers without a deposit or withdrawal id, which only set up an account. */
+const transferMessages = ({ userId }: RequestContext, entry: Entry, index: number): Message[] => {
+  const { from, to, why, coin, amount, time, of } = entry;
+  const isSent = userOf(from) === userId && (why === 'withdrawal' || why === 'deposit');
+  const text = isSent ? left : userOf(to) === userId ? arrived[why] : undefined;
+  if (!text || !of) return [];
+  const { group, title, say } = text;
+  const uri = { page: 'SpotCoinOverView', coin };
+  return [{ id: `money-${index}`, group, title, content: say(sum(amount, coin)), time, uri }];
+};
+
+/** Message about a manual order that the exchange runs like a bot, such as a stop order. */
+const botOrderMessages = ({ id, pair, closeTime, history: { trades } }: Holding): Message[] => {
+  const [last] = trades;
+  if (!last) return [];
+  const amount = sumOf(trades, (trade) => trade.amount);
+  const cost = sumOf(trades, ({ value }) => value);
+  return orderMessages(
+    {
+      id,
+      pair,
+      side: last.side,
+      filled: amount,
+      cost,
+      status: 'closed',
+      time: closeTime,
+    },
+    'account_operation',
+  );
+};
+
+const groupOf = ({ kind, reason }: Holding): MessageGroup => {
+  if (kind.isBot === false) return 'financial_motion';
+  return reason === 'follow_kol' ? 'copy_motion' : 'bot_msg';
+};
+
+const nameOf = ({ kind, pair, names }: Holding) =>
+  String(
+    names.bot_name ?? `Your ${withoutSuffix(pair.symbol)} ${kind.isBot === false ? 'investment' : 'bot'}`,
+  );
+
+const endMessages = (holding: Holding): Message[] => {
+  const { id, kind, closeTime, returned = [], reason } = holding;
+  if (!closeTime) return [];
+  if (kind.isOrder) return botOrderMessages(holding);
+  const back = returned.filter(([, amount]) => amount > 0n).map(([coin, amount]) => sum(amount, coin));
+  const why = reason === 'follow_kol' ? 'Its leader has ended it. ' : '';
+  const money = back.length ? `Back in your account: ${back.join(', ')}.` : 'Nothing was left to give back.';
+  return [
+    {
+      id: `end-${id}`,
+      group: groupOf(holding),
+      title: `${nameOf(holding)} has ended`,
+      content: `${why}${money}`,
+      time: closeTime,
+      uri:
+        kind.isBot === false
+          ? { page: 'EarnOverviewPage' }
+          : { page: 'gridProDetail', orderId: id, orderType: kind.type },
+    },
+  ];
+};
+
+/** Informs copiers when the leader's bot ends but their copy continues. */
+const leaderEndMessages = ({ exchange }: RequestContext, copy: Holding): Message[] => {
+  const leader = exchange.holdings.sharedBy(copy.names.copy_from);
+  const isAlone = leader?.closeTime && leader.closeTime >= copy.createTime && copy.status === 'open';
+  if (!isAlone) return [];
+  const { id, kind, share, closeTime } = leader;
+  return [
+    {
+      id: `leader-${copy.id}`,
+      group: 'copy_motion',
+      title: `${String(leader.names.bot_name ?? `A ${withoutSuffix(leader.pair.symbol)} bot that you copy`)} has ended`,
+      content: `${String(share?.settings.nickname)} has ended this bot. Your copy goes on alone.`,
+      time: closeTime,
+      uri: { page: 'BotFeedDetail', hmOrderId: id, hmOrderType: kind.type },
+    },
+  ];
+};
+
+const reached = {
+  price_above: 'has risen to',
+  price_below: 'has fallen to',
+  rise: 'has risen within a day by',
+  fall: 'has fallen within a day by',
+};
+
+const reminderMessages = ({ world, userId }: RequestContext): Message[] =>
+  remindersOf(world)
+    .firedOf(userId)
+    .map(({ id, time, base, quote, type, value }) => {
+      const pair = withoutSuffix(`${base}/${quote}`);
+      return {
+        id: `reminder-${id}`,
+        group: 'market_remind',
+        title: `${pair}: your reminder`,
+        content: `${pair} ${reached[type]} ${value}${type.startsWith('price') ? ` ${withoutSuffix(quote)}` : ' %'}.`,
+        time,
+        uri: { page: 'CoinMarketPushPage', base, quote, notificationType: 'remind' },
+      };
+    });
+
+/** Messages about a user's orders, transfers, bots and reminders. */
+export const eventMessagesOf = (context: RequestContext): Message[] => {
+  const { exchange, userId } = context;
+  return [
+    ...reminderMessages(context),
+    ...exchange.spot
+      .all()
+      .filter((order) => order.userId === userId)
+      .flatMap((order) => orderMessages(order, 'account_operation')),
+    ...exchange.futures.of(userId).flatMap((order) => orderMessages(order, 'future_trade')),
+    ...exchange.ledger.journal.flatMap((entry, index) => transferMessages(context, entry, index)),
+    ...exchange.holdings
+      .of(userId)
+      .flatMap((holding) => [...endMessages(holding), ...leaderEndMessages(context, holding)]),
+  ];
+};

@@ -1,0 +1,27 @@
+import { Refusal } from '../../account/Refusal';
+import { readMoney } from '../../exchange/money';
+import type { Item } from '../../market/wire';
+import type { DualCycle } from './dualCycle';
+
+export const cannot = (): never => {
+  throw new Refusal(40300100, 'this investment is in another state by now');
+};
+
+/** Payout of an early redemption. */
+export const redemptionOf = (cycle: DualCycle | undefined): object =>
+  cycle?.canLeave() ? cycle.redemption() : cannot();
+
+/** Redeems an investment early. If the payout is lower than displayed, the user must confirm it first. */
+export const redeemEarly = (
+  cycle: DualCycle | undefined,
+  { redeem_amount, ignore_check_profit }: Item,
+  left: () => void,
+): object => {
+  if (!cycle?.canLeave()) return cannot();
+  const shown = readMoney(redeem_amount) ?? 0n;
+  if (cycle.refund() < shown && ignore_check_profit !== true)
+    return { status: 'PROFIT_DECLINE', currentRefundInfo: cycle.redemption() };
+  cycle.redeem();
+  left();
+  return { status: 'SUCCESS' };
+};

@@ -1,0 +1,234 @@
+import { Refusal } from '../../account/Refusal';
+import type { Pair } from '../../market/pairs';
+import type { Item } from '../../market/wire';
+import type { BotTrade, TradingDesk, TransferKind } from '../bots/bot';
+import { futuresFee, gainAt, type Position } from '../futures/position';
+import type { Positions } from '../futures/positions';
+import { highestLeverageOf, lastPriceOf, maxPositionValueAt } from '../futures/tiers';
+import { house } from '../ledger';
+import {
+  absolute,
+  divide,
+  minOf,
+  type Money,
+  money,
+  multiply,
+  positive,
+  readMoney,
+  roundDown,
+  textOf,
+} from '../money';
+import { pageOf } from '../pages';
+
+export const leverageOf = ({ leverage }: Item, pair: Pair): number => {
+  const wanted = Number(leverage || 1);
+  if (!(wanted >= 1 && wanted <= highestLeverageOf(pair))) throw new Refusal(-2021, 'invalid leverage');
+  return Math.floor(wanted);
+};
+
+export const checkValue = (pair: Pair, leverage: number, value: Money) => {
+  const maxValue = maxPositionValueAt(pair, leverage);
+  if (value > maxValue)
+    throw new Refusal(-2024, `more than ${textOf(maxValue)} can't be held at this leverage`);
+};
+
+export interface BookTrade {
+  /** Positive to buy, negative to sell. */
+  size: Money;
+  price?: Money;
+  rate?: Money;
+  tag?: string;
+  closes?: BotTrade;
+}
+
+/** Futures position of a bot in one pair. It uses the bot's own ledger account as margin. */
+export const openPositionBook = (
+  positions: Positions,
+  desk: TradingDesk,
+  startLeverage: number,
+  pair = desk.pair,
+  trend?: string,
+) => {
+  const positionsOfBot: Position[] = [];
+  let leverage = startLeverage;
+  /** Realized profit that was reinvested or withdrawn, and no longer counts as profit of the position. */
+  let deducted = 0n;
+  const current = () => positionsOfBot.findLast(({ ended }) => !ended);
+  const settled = () => positionsOfBot.reduce((sum, position) => sum + position.settled, -deducted);
+  const gain = (price = desk.price(pair)) => {
+    const position = current();
+    return position ? gainAt(position, price) : 0n;
+  };
+
+  const trade = ({
+    size,
+    price = desk.price(pair),
+    rate = futuresFee.taker,
+    ...details
+  }: BookTrade): BotTrade => {
+    const wanted = { owner: desk.ledgerAccount, pair, leverage, isIsolated: false };
+    const { fee, position } = positions.trade(wanted, current(), size, price, rate);
+    if (!positionsOfBot.includes(position)) positionsOfBot.push(position);
+    const amount = absolute(size);
+    const side = size > 0n ? 'buy' : 'sell';
+    return desk.note({ pair, side, price, amount, value: multiply(price, amount), fee, trend, ...details });
+  };
+
+  /** Size and entry price after trading to the given size at the latest price, and the immediate profit or loss. */
+  const after = (size: Money) => {
+    const [price, held, entry] = [desk.price(pair), current()?.size ?? 0n, current()?.entry ?? 0n];
+    const isSameSide = held !== 0n && held > 0n === size > 0n;
+    const remaining = isSameSide ? (absolute(size) < absolute(held) ? size : held) : 0n;
+    const opened = absolute(size - remaining);
+    const fee = multiply(multiply(price, absolute(size - held)), futuresFee.taker);
+    return {
+      size,
+      entry: opened
+        ? divide(multiply(entry, absolute(remaining)) + multiply(price, opened), absolute(size))
+        : size && entry,
+      result: multiply(price - entry, held - remaining) - fee,
+    };
+  };
+
+  /** Required margin including unrealized losses. */
+  const needed = () => {
+    const [open, value] = [gain(), multiply(desk.price(pair), absolute(current()?.size ?? 0n))];
+    return value / BigInt(leverage) - minOf(open, 0n);
+  };
+
+  return {
+    pair,
+    trade,
+    settled,
+    gain,
+    after,
+    /** Deducts profit that was reinvested or withdrawn. */
+    carry: (amount: Money) => {
+      deducted += amount;
+    },
+    changeLeverage: (wanted: number) => {
+      leverage = wanted;
+      const position = current();
+      if (position) position.leverage = wanted;
+    },
+    size: () => current()?.size ?? 0n,
+    entry: () => current()?.entry ?? 0n,
+    /** Received funding; negative if more was paid. */
+    funding: () => positionsOfBot.reduce((sum, position) => sum + position.funding, 0n),
+    payments: () => positionsOfBot.reduce((sum, position) => sum + position.payments, 0),
+    ids: () => positionsOfBot.map(({ id }) => id),
+    positionId: () => positionsOfBot.at(-1)?.id,
+    owns: (position: Position) => positionsOfBot.includes(position),
+    needed,
+    /** The part of an amount that is not needed as margin. */
+    spareOf: (assets: Money): Money => positive(assets - needed()),
+    /** Liquidation price if the position had only this margin. */
+    lastPrice: (assets: Money) => {
+      const position = current();
+      return position ? lastPriceOf(pair, position.size, position.entry, assets) : 0n;
+    },
+    /** Closes a part of the position, or all of it. Undefined without a position. */
+    close: (part?: Money, price?: Money): BotTrade | undefined => {
+      const size = current()?.size ?? 0n;
+      const amount = part && part < absolute(size) ? roundDown(part, pair.amountDecimals) : absolute(size);
+      if (!amount) return undefined;
+      return trade({ size: size > 0n ? -amount : amount, price, tag: 'close_position' });
+    },
+    /** The trade by which the position was liquidated, if it was. Its price follows from the lost margin. */
+    takeover: (lost: Money): BotTrade | undefined => {
+      const position = positionsOfBot.at(-1);
+      if (position?.ended?.flag !== 'TAKEOVER') return undefined;
+      const { id, entry, ended, liquidated } = position;
+      const [time, size] = [ended.time, liquidated.size];
+      const amount = absolute(size);
+      const value = multiply(entry, amount) - (size > 0n ? lost : -lost);
+      const side = size > 0n ? 'sell' : 'buy';
+      return { id, time, pair, side, price: divide(value, amount), amount, value, fee: 0n, trend };
+    },
+    /** Total profit if the position were closed at this price. */
+    gainedAt: (price: Money) => settled() + gain(price),
+  };
+};
+export type PositionBook = ReturnType<typeof openPositionBook>;
+
+/** Total profit of several positions, realized and unrealized. */
+export const gainsOf = (desk: TradingDesk, books: readonly PositionBook[]) => ({
+  total: () => books.reduce((sum, book) => sum + book.gainedAt(desk.price(book.pair)), 0n),
+  /** Acts when the total profit reaches a level. Later trades are taken into account. */
+  when: (side: 'below' | 'above', level: Money, act: () => void) =>
+    desk.watchHoldings((leave) => {
+      if (!books.some((book) => book.size())) return undefined;
+      const canBe = (lows: number[], highs: number[]) => {
+        const gained = books.reduce((sum, book, i) => {
+          const price = (book.size() > 0n === (side === 'above') ? highs : lows)[i] ?? 0;
+          return sum + book.gainedAt(money(price.toFixed(book.pair.decimals)));
+        }, 0n);
+        return side === 'above' ? gained >= level : gained <= level;
+      };
+      return desk.when(
+        books.map(({ pair }) => pair),
+        canBe,
+        () => {
+          leave();
+          act();
+        },
+      );
+    }),
+});
+
+/** Ends a bot when its positions are liquidated. Returns the function to stop listening, for other ends of the bot. */
+export const endOnLiquidation = (
+  positions: Positions,
+  desk: TradingDesk,
+  books: readonly PositionBook[],
+  reason = 'force_liquidation',
+) =>
+  positions.onEnd((position) => {
+    if (position.ended?.flag === 'TAKEOVER' && books.some((book) => book.owns(position))) desk.end(reason);
+  });
+
+/**
+ * Additional lists of bots with leverage: funding payments and available margin. `timeUnit` is the unit of timestamps in
+ * milliseconds: seconds for bots, milliseconds for one-click positions.
+ */
+export const listsOf = (
+  desk: TradingDesk,
+  books: readonly PositionBook[],
+  spare: () => Money,
+  timeUnit = 1000,
+) => ({
+  incomes: (query: Record<string, string>) => {
+    const wanted = query.income_type__in?.split(',');
+    if (wanted && !wanted.includes('funding_fee')) return pageOf([], query);
+    const { ledger } = desk.core;
+    const payments = ledger.journal.filter(
+      ({ why, of = '' }) => why === 'funding' && books.some((book) => book.ids().includes(of)),
+    );
+    const rows = payments.map(({ time, from, coin, amount }) => ({
+      amount: textOf(from === house ? amount : -amount),
+      coin,
+      timestamp: Math.floor(time / timeUnit),
+    }));
+    return pageOf(rows.toReversed(), query);
+  },
+  /** Empty by default. Bots with changeable settings override it. */
+  adjust_record_list: (query: Record<string, string>) => pageOf([], query),
+  idle_funds: () => ({ idle_funds: [{ coin: desk.pair.quote, transferable: textOf(spare()) }] }),
+});
+
+/** Parses a transfer request. The amount is negative for withdrawals. */
+export const readTransfer = ({ type, direction, amount }: Item) => {
+  const wanted = readMoney(amount) ?? 0n;
+  if (wanted <= 0n || (direction !== 'in' && direction !== 'out'))
+    throw new Refusal(-30002, 'invalid amount');
+  if (type !== 'profit' && type !== 'investment' && type !== 'margin')
+    throw new Refusal(-1, `nothing like ${String(type)} can be moved`);
+  return { type, amount: direction === 'in' ? wanted : -wanted } as const;
+};
+
+/** Moves money into a bot, or out of it if the amount is negative, and updates the positions that use it as margin. */
+export const moveMoney = (positions: Positions, desk: TradingDesk, type: TransferKind, amount: Money) => {
+  const moved = desk.move(type, amount > 0n ? 'in' : 'out', absolute(amount));
+  positions.changed(desk.ledgerAccount);
+  return moved;
+};

@@ -1,0 +1,12 @@
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { BiometryUtils } from './BiometryUtils';
+import { boundKeys } from './getKeysMd5';
+
+/** Query: whether a key of this device is bound to the account. */
+export const boundKeyQuery = (digest: string) => ({
+  key: [...boundKeys, digest],
+  ask: async (): Promise<boolean> => {
+    const { has_biometric_keys: keys } = await AccountManager.shared.hasBoundBiometrics([digest]);
+    return BiometryUtils.isDeviceInPasscodeList() ? keys.Passcode : keys.FaceId || keys.TouchId;
+  },
+});

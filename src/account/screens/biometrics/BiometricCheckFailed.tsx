@@ -1,0 +1,86 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect } from 'react';
+import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getVerifyIcon } from '@/account/screens/passkey/getVerifyIcon';
+import type { BiometricType } from '@/account/verification/vocabulary/BiometricType';
+import { goBack } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LinkButton } from '@/component/form/LinkButton';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { ErrorText } from '@/component/text/ErrorText';
+import { onBackButton } from '@/platform/page/backButton';
+
+interface Props {
+  type: BiometricType;
+  message: string;
+  /** The check is part of binding the key, so there is no code page to return to. */
+  isBinding: boolean;
+  /** Repeats the check. */
+  retry: () => void;
+  /** Cancels the verification. Without it, the user returns to the other verification methods. */
+  cancel?: () => void;
+}
+
+/** Shown after a biometric or passcode check has failed. The user can repeat or leave it. */
+export const BiometricCheckFailed = ({ type, message, isBinding, retry, cancel }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { top, bottom } = useSafeAreaInsets();
+  const navigation = useNavigation();
+  // Leaving by a swipe wouldn't call `cancel`.
+  useEffect(() => navigation.setOptions({ gestureEnabled: false }), [navigation]);
+
+  const leave = () => {
+    cancel?.();
+    goBack();
+  };
+  useEffectOnce(() =>
+    onBackButton(() => {
+      leave();
+      return true;
+    }),
+  );
+  const tryAgain = () => {
+    // The page below continues the check and closes itself afterwards.
+    if (!isBinding) goBack();
+    retry();
+  };
+  return (
+    <View style={[style.page, { paddingTop: top + 72, paddingBottom: bottom + 24 }]}>
+      <ErrorText style={style.message}>{message}</ErrorText>
+      <TouchableOpacity aria-label={st('common_try_again')} onPress={tryAgain} style={style.picture}>
+        {getVerifyIcon(type, { size: 56, strokeWidth: 1.5, color: accent })}
+      </TouchableOpacity>
+      <View style={style.center}>
+        <Text aria-hidden style={style.hint}>
+          {st('biometrics_tap_to_retry')}
+        </Text>
+      </View>
+      <View style={style.links}>
+        <LinkButton text={cancel ? st('button_cancel') : st('verify_other_way')} onPress={leave} />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  page: { flex: 1, alignItems: 'center', paddingHorizontal: 32, backgroundColor: t.bg },
+  message: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
+  picture: {
+    marginTop: 48,
+    width: 128,
+    height: 128,
+    borderRadius: 64,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.bgSub,
+  },
+  links: { flexDirection: 'row' },
+  center: { flex: 1, paddingTop: 16 },
+  hint: { ...font.body, textAlign: 'center', color: t.secondary },
+}));

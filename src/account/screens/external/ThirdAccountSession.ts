@@ -1,0 +1,31 @@
+import { AccountSession } from '@/account/verification/AccountSession';
+import type { SessionParams } from '@/account/verification/SessionParams';
+import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import type { ProviderCredential } from './ProviderCredential';
+
+/** Operations with an external account: sign in, create a new account, or link an existing one. */
+export type ThirdAccountOperation = 'thirdAuth' | 'thirdRegister' | 'thirdBind';
+
+export interface ExternalAccount {
+  type: ThirdAccountType;
+  proof: ProviderCredential;
+}
+
+/** Signs the user in with an external account. */
+export class ThirdAccountSession extends AccountSession {
+  constructor(
+    params: SessionParams,
+    private readonly call: ThirdAccountOperation,
+  ) {
+    super(params, call === 'thirdRegister' ? VerifyCodeAction.register : VerifyCodeAction.login);
+  }
+
+  start({ type, proof }: ExternalAccount) {
+    const { hmAccount, host, lang } = this.params;
+    const request = { third_account_type: type, third_account_data: proof, host, lang };
+    this.run(
+      this.withRiskProof((risk) => hmAccount[this.call]({ ...request, ...risk }, this.sessionHandler)),
+    );
+  }
+}

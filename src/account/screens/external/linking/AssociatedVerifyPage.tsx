@@ -1,0 +1,16 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { CodesForm } from '@/account/screens/verify/CodesForm';
+import { displayedStepOf } from '@/account/screens/verify/step/shownStep';
+import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
+import type { StepRequest } from '@/account/verification/StepRequest';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { goBack } from '@/base/route/navigation';
+
+/** Asks for the verification codes of the existing account. The page stays open until the account service continues. */
+export default function AssociatedVerifyPage() {
+  const { params } =
+    useRoute<RouteProp<{ AssociatedVerifyPage: { requestParams: StepRequest } | undefined }>>();
+  if (typeof params?.requestParams?.verify !== 'function') return <VerificationExpired />;
+  const step = displayedStepOf(params.requestParams);
+  return <CodesForm key={step.id} step={step} action={VerifyCodeAction.login} cancel={goBack} />;
+}

@@ -1,0 +1,81 @@
+import { useRef, useState } from 'react';
+import { wrongPassword } from '@/account/errors/accountFailure';
+import { ThirdAccountSession } from '@/account/screens/external/ThirdAccountSession';
+import { showThirdAccountError } from '@/account/screens/external/thirdFailure';
+import { enterAccount } from '@/account/screens/sign/enterAccount';
+import { sessionDependencies } from '@/account/screens/sign/sessionDependencies';
+import { showSignInError } from '@/account/screens/sign/signInFailure';
+import { useSignInContext } from '@/account/screens/sign/useSignInContext';
+import { topRouteName } from '@/account/state/signPages';
+import { goBack, navigateTo } from '@/base/route/navigation';
+import { useEffectOnce } from '@/component/hooks/timing';
+import type { LinkingAttempt } from './linkingAttempt';
+
+const codePage = 'AssociatedVerifyPage';
+
+const closeCodePage = () => {
+  if (topRouteName() === codePage) goBack();
+};
+
+/** Links an external account to an existing one after checking its password, and signs the user in. */
+export const useLinking = (attempt: LinkingAttempt, refusePassword: (reason: string) => void) => {
+  const tools = { ...useSignInContext(), signSuccessCallback: attempt.signSuccessCallback };
+  const [isBusy, setBusy] = useState(false);
+  const session = useRef<ThirdAccountSession>(undefined);
+  /** The password was rejected, and the session waits for another one. */
+  const answer = useRef<(password: string) => void>(undefined);
+  useEffectOnce(() => () => session.current?.cancel());
+
+  const finish = () => {
+    answer.current = undefined;
+    setBusy(false);
+  };
+  const showOnForm = (code: number, text: string) => {
+    if (code === wrongPassword) refusePassword(text);
+    return code === wrongPassword;
+  };
+  const fail = (failure: unknown) => {
+    finish();
+    showThirdAccountError(failure, false, tools, showOnForm);
+  };
+  const start = (password: string) => {
+    session.current = new ThirdAccountSession(
+      {
+        ...sessionDependencies(),
+        requestPassword: (sendPassword, refusal) => {
+          if (refusal === undefined) {
+            sendPassword(password);
+            return;
+          }
+          setBusy(false);
+          answer.current = sendPassword;
+          showSignInError(refusal, { ...tools, tellOnForm: showOnForm });
+        },
+        requestVerifyData: (requestParams) => navigateTo(codePage, { requestParams }),
+        onSuccess: () => {
+          closeCodePage();
+          enterAccount(attempt.type, tools).catch(fail);
+        },
+        onError: (failure) => {
+          closeCodePage();
+          fail(failure);
+        },
+        onCancel: finish,
+      },
+      'thirdBind',
+    );
+    session.current.start(attempt);
+  };
+
+  return {
+    isBusy,
+    link: (password: string) => {
+      if (isBusy) return;
+      setBusy(true);
+      const sendPassword = answer.current;
+      answer.current = undefined;
+      if (sendPassword) sendPassword(password);
+      else start(password);
+    },
+  };
+};

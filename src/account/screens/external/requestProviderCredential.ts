@@ -1,0 +1,41 @@
+import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
+import { Constants } from '@/platform/build/constants';
+import { requestGoogleCredential } from './google/requestGoogleCredential';
+import { phoneSignIn } from './phoneSignIn';
+import type { ProviderCredential } from './ProviderCredential';
+import { requestTelegramCredential } from './telegram/requestTelegramCredential';
+import { telegramAddress } from './telegram/telegramAddress';
+
+interface Provider {
+  /** Whether the build has the required settings. */
+  isOffered: () => boolean;
+  request: () => Promise<ProviderCredential | undefined>;
+}
+
+const nativeProvider = (type: 'apple' | 'facebook' | 'line', clientId = ''): Provider => ({
+  isOffered: () => Boolean(clientId && phoneSignIn),
+  request: async () => (await phoneSignIn?.signIn(type, clientId)) ?? undefined,
+});
+
+const providers: Record<ThirdAccountType, Provider> = {
+  google: {
+    isOffered: () =>
+      Boolean(
+        Constants.googleAuthClientId &&
+        process.env.EXPO_PUBLIC_GOOGLE_AUTH_URL &&
+        process.env.EXPO_PUBLIC_GOOGLE_TOKEN_URL &&
+        process.env.EXPO_PUBLIC_SHORT_LINK_HOST,
+      ),
+    request: requestGoogleCredential,
+  },
+  apple: nativeProvider('apple', process.env.EXPO_PUBLIC_APPLE_CLIENT_ID),
+  facebook: nativeProvider('facebook', process.env.EXPO_PUBLIC_FACEBOOK_APP_ID),
+  line: nativeProvider('line', process.env.EXPO_PUBLIC_LINE_CHANNEL_ID),
+  telegram: { isOffered: () => telegramAddress() !== undefined, request: requestTelegramCredential },
+};
+
+export const isProviderAvailable = (type: ThirdAccountType): boolean => providers[type].isOffered();
+
+/** Signs the user in at the provider. Undefined if the user cancels. */
+export const requestProviderCredential = (type: ThirdAccountType): Promise<ProviderCredential | undefined> =>
+  providers[type].request();

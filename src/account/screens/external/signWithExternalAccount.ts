@@ -1,0 +1,59 @@
+import { enterAccount } from '@/account/screens/sign/enterAccount';
+import { sessionDependencies } from '@/account/screens/sign/sessionDependencies';
+import { type SignInContext, useSignInContext } from '@/account/screens/sign/useSignInContext';
+import { withCodePage } from '@/account/screens/verify/session/codePage';
+import type { AccountInfo } from '@/account/state/accountInfo';
+import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { askAboutAppleEmail } from './ApplePrivateEmail';
+import { linkableAccounts, startLinking } from './linking/linkingAttempt';
+import { requestProviderCredential } from './requestProviderCredential';
+import { type ExternalAccount, ThirdAccountSession } from './ThirdAccountSession';
+import { showThirdAccountError } from './thirdFailure';
+
+/** Sends the credential to the account service. Resolves to false if the user cancels. */
+const runSession = (account: ExternalAccount, isSignUp: boolean) =>
+  new Promise<boolean>((resolve, reject) => {
+    const session = new ThirdAccountSession(
+      withCodePage(
+        {
+          ...sessionDependencies(),
+          onSuccess: () => resolve(true),
+          onError: reject,
+          onCancel: () => resolve(false),
+        },
+        { action: isSignUp ? VerifyCodeAction.register : VerifyCodeAction.login },
+      ),
+      isSignUp ? 'thirdRegister' : 'thirdAuth',
+    );
+    session.start(account);
+  });
+
+/** Signs in or up, from the provider's page to the result. Shows errors itself. */
+export const signWithExternalAccount = async (
+  type: ThirdAccountType,
+  isSignUp: boolean,
+  tools: SignInContext,
+  onSuccess?: (account: AccountInfo) => void,
+) => {
+  let account: ExternalAccount | undefined;
+  try {
+    if (isSignUp && type === 'apple' && !(await askAboutAppleEmail(tools))) return;
+    const proof = await requestProviderCredential(type);
+    if (!proof) return;
+    account = { type, proof };
+    if (await runSession(account, isSignUp)) await enterAccount(type, tools, { isSignUp, onSuccess });
+  } catch (failure) {
+    const accounts = linkableAccounts(failure);
+    if (account && accounts.length)
+      startLinking({ ...account, accounts, signSuccessCallback: tools.signSuccessCallback });
+    else showThirdAccountError(failure, isSignUp, tools);
+  }
+};
+
+/** Signs in or up with an external account. The promise always resolves, also after errors. */
+export const useThirdSign = (isSignUp: boolean) => {
+  const tools = useSignInContext();
+  return (type: ThirdAccountType, onSuccess?: (account: AccountInfo) => void) =>
+    signWithExternalAccount(type, isSignUp, tools, onSuccess);
+};

@@ -1,0 +1,26 @@
+import type { ProviderCredential } from '@/account/screens/external/ProviderCredential';
+import { appSheet } from '@/component/sheet/appSheet';
+import { WebViewPage } from '@/component/web/WebViewPage';
+import { readTelegramResult } from './haveTgAuthResult';
+import { telegramAddress } from './telegramAddress';
+
+/** Signs the user in at Telegram, on a web page within the app. Undefined if the user closes it. */
+export const requestTelegramCredential = (): Promise<ProviderCredential | undefined> =>
+  new Promise((resolve) => {
+    const telegram = telegramAddress();
+    if (!telegram) {
+      resolve(undefined);
+      return;
+    }
+    const handleAddress = (address: string) => {
+      const result = readTelegramResult(address, telegram.returnsTo);
+      if (!result) return;
+      resolve(result);
+      appSheet.dismissAll();
+    };
+    appSheet.push({
+      snapPoints: ['90%'],
+      dismissCallBack: () => resolve(undefined),
+      content: <WebViewPage url={telegram.url} isForgotten onAddress={handleAddress} />,
+    });
+  });

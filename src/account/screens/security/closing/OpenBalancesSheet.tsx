@@ -1,0 +1,47 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { Card, CardItem } from '@/component/layout/Card';
+import { appSheet } from '@/component/sheet/appSheet';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { useNumberFormatter } from '@/component/text/numberTexts';
+import type { OpenBalance } from './queryOpenBalances';
+
+const names = {
+  spot: 'word_spot',
+  future: 'word_futures',
+  fund: 'balance_kind_fund',
+  financialAccount: 'word_earn',
+  tradeAccount: 'balance_kind_trade',
+} as const;
+
+/** Lists the balances that prevent the account from being closed. */
+export const OpenBalancesSheet = ({ held }: { held: OpenBalance[] }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const format = useNumberFormatter();
+  return (
+    <SheetContentWrap
+      title={st('close_account_held_title')}
+      content={
+        <View style={style.content}>
+          <Text style={style.text}>{st('close_account_held_text')}</Text>
+          <Card style={style.card}>
+            {held.map(({ kind, title = st(names[kind]), value }) => (
+              <CardItem key={kind + title} title={title} subTitle={`${format(value)} USDT`} />
+            ))}
+          </Card>
+        </View>
+      }
+      confirmButton={st('got_it_title')}
+      onConfirm={appSheet.dismissAll}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  content: { gap: 16 },
+  card: { backgroundColor: t.fill },
+  text: { ...font.body, color: t.secondary },
+}));

@@ -1,0 +1,44 @@
+import { firstValueFrom, of } from 'rxjs';
+import { expect, test } from 'vitest';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
+import { readBalances } from '@/wallet/balances/readBalances';
+import { demoAccount } from '../../../../../sandbox/core/demoAccount';
+import { signedIn } from '../../../../../sandbox/core/signedIn';
+import { findOpenBalances, queryOpenBalances } from './queryOpenBalances';
+
+const spot = (fields: object) => ({
+  total_in_usdt: '0',
+  bot_account: { detail: [{ type: 'spot', total_in_usdt: '0', list: [], ...fields }] },
+});
+const read = (reply: unknown) => findOpenBalances(readBalances(reply));
+
+test("an account with any balance can't be closed, even if it is tiny, unpriced or negative", () => {
+  expect(read(spot({ list: [{ coin: 'BTC', assets: '0', debts: '0' }] }))).toEqual([]);
+  expect(read(spot({ total_in_usdt: '0.0000001' }))).toMatchObject([{ kind: 'spot', value: '0.01' }]);
+  expect(read(spot({ list: [{ coin: 'NEW', assets: '5' }] }))).toMatchObject([{ value: Number.NaN }]);
+  const futures = { detail: [{ type: 'position', title: 'Futures', total_in_usdt: '-3.5', list: [] }] };
+  expect(read({ ...spot({}), trader_account: futures })).toEqual([
+    { kind: 'future', title: 'Futures', value: '-3.50' },
+  ]);
+});
+
+test.each([
+  ['nothing', {}],
+  ['a missing total', { ...spot({}), total_in_usdt: undefined }],
+  ['a total that no group explains', { ...spot({}), total_in_usdt: '100000' }],
+  ['a group without numbers', spot({ total_in_usdt: null, list: [{ coin: 'BTC' }] })],
+  ['a delayed service', { ...spot({}), circuit_breaker_tag: ['trader_account'] }],
+])('throws instead of reporting an empty account if the response has %s', (_, reply) => {
+  expect(() => read(reply)).toThrow('Nobody knows');
+});
+
+const sandbox = accountServersForTests({ ...signedIn, getAccessToken: () => of(demoAccount.awsToken) });
+
+test.each(['swapped', 'noFigures', 'nullFigures', 'missing', 'nulls', 'newWords', 'empty'])(
+  'never reports an account with balances as empty while servers respond with %s',
+  async (kind) => {
+    await sandbox.turn('answers', { kind });
+    const result = await firstValueFrom(queryOpenBalances('en')).catch(() => 'unknown');
+    expect(result).not.toEqual([]);
+  },
+);

@@ -1,0 +1,66 @@
+import { map, type Observable } from 'rxjs';
+import { numberOf, toNumberOrNaN } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { stringEnum } from '@/network/stringEnum';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import {
+  type BalanceGroup,
+  cardGroups,
+  type FullBalanceSnapshot,
+  isBotAccountMissing,
+  MainGroupTypeEnum,
+  spotGroups,
+} from '@/wallet/balances/balanceRecords';
+
+/** Kinds of balances. */
+export const MyWalletBalanceTypeName = stringEnum(
+  'all',
+  'spot',
+  'future',
+  'fund',
+  'financialAccount',
+  'tradeAccount',
+);
+export type MyWalletBalanceTypeName = keyof typeof MyWalletBalanceTypeName;
+
+export interface OpenBalance {
+  kind: Exclude<MyWalletBalanceTypeName, 'all'>;
+  /** Name on the assets page. */
+  title?: string;
+  /** In USDT. */
+  value: string | number;
+}
+
+const kindOf = (type: string): OpenBalance['kind'] => {
+  if (spotGroups.includes(type)) return 'spot';
+  if (type === MainGroupTypeEnum.position) return 'future';
+  return cardGroups.has(type) ? 'fund' : 'financialAccount';
+};
+
+const unreadable = () => new Error('Nobody knows what the account holds');
+
+/** The group's balance, or an empty list. Coins without a price have the value 0 here, but may still be worth a lot. */
+const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): OpenBalance[] => {
+  const totalValue = toNumberOrNaN(total_in_usdt);
+  const hasRows = list.some(({ coin, assets }) => !coin || numberOf(assets) !== 0);
+  if (!hasRows && totalValue === 0) return [];
+  if (!hasRows && Number.isNaN(totalValue)) throw unreadable();
+  const value = totalValue ? new SafeDecimal(totalValue).toFixed(2, SafeDecimal.ROUND_UP) : Number.NaN;
+  return [{ kind: kindOf(type), title, value }];
+};
+
+/** Open balances by kind. Throws if anything can't be read, as the user could otherwise lose money. */
+export const findOpenBalances = (snapshot: FullBalanceSnapshot): OpenBalance[] => {
+  const { bot_account, trader_account, circuit_breaker_tag, total_in_usdt } = snapshot;
+  if (isBotAccountMissing(snapshot) || circuit_breaker_tag?.length) throw unreadable();
+  const nonZeroBalances = [bot_account, trader_account]
+    .flatMap((account) => account?.detail ?? [])
+    .flatMap(balancesOf);
+  // The total also includes balances outside the groups.
+  if (!nonZeroBalances.length && toNumberOrNaN(total_in_usdt) !== 0) throw unreadable();
+  return nonZeroBalances;
+};
+
+/** Balances that the user would lose by closing the account. */
+export const queryOpenBalances = (app_lang: string): Observable<OpenBalance[]> =>
+  AssetAPILib.getBalancesFull(app_lang).pipe(map(findOpenBalances));

@@ -1,0 +1,77 @@
+import type { LucideIcon } from 'lucide-react-native';
+import Mail from 'lucide-react-native/icons/mail';
+import Smartphone from 'lucide-react-native/icons/smartphone';
+import { Text } from 'react-native';
+import { AccountCode } from '@/account/errors/inputChecks';
+import { isProviderAvailable } from '@/account/screens/external/requestProviderCredential';
+import { ThirdSignButtonComponent } from '@/account/screens/external/ThirdSignButtonComponent';
+import { lastSignInMethod, SignInSignUpItemType } from '@/account/screens/sign/startEntry';
+import { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { SignInMethodButton } from './SignInMethodButton';
+
+/** External providers for which the build has settings. */
+const OutsideEntrances = ({ isSignUp }: { isSignUp: boolean }) =>
+  Object.values(ThirdAccountType)
+    .filter(isProviderAvailable)
+    .map((type) => <ThirdSignButtonComponent key={type} type={type} isSignUp={isSignUp} />);
+
+interface SignEntranceProps {
+  icon: LucideIcon;
+  title: string;
+  /** Highlights the recommended method. */
+  isMain: boolean;
+  /** The user's last sign-in method. */
+  isLastUsed: boolean;
+  onPress: () => void;
+}
+
+const SignEntrance = ({ icon: Icon, title, isMain, isLastUsed, onPress }: SignEntranceProps) => {
+  const style = useStyle(styles);
+  const theme = useTheme();
+  const color = isMain ? theme.whiteFont : theme.accent;
+  return (
+    <SignInMethodButton isLastUsed={isLastUsed} onPress={onPress} style={isMain && style.main}>
+      <Icon size={20} color={color} />
+      <Text style={[style.title, { color }]}>{title}</Text>
+    </SignInMethodButton>
+  );
+};
+
+interface Props {
+  isSignUp?: boolean;
+  onOpen: (accountCode: AccountCode) => void;
+}
+
+/** List of all sign-in methods. */
+export const SignInMethods = ({ isSignUp = false, onOpen }: Props) => {
+  const st = useStr();
+  const lastMethod = isSignUp ? undefined : lastSignInMethod();
+  const isPhoneFirst = lastMethod === SignInSignUpItemType.phone;
+  return (
+    <>
+      <SignEntrance
+        icon={Mail}
+        title={st('sign_entrance_email')}
+        isMain={!isPhoneFirst}
+        isLastUsed={lastMethod === SignInSignUpItemType.email}
+        onPress={() => onOpen(AccountCode.EMAIL)}
+      />
+      <SignEntrance
+        icon={Smartphone}
+        title={st('sign_entrance_phone')}
+        isMain={isPhoneFirst}
+        isLastUsed={isPhoneFirst}
+        onPress={() => onOpen(AccountCode.PHONE_NUMBER)}
+      />
+      <OutsideEntrances isSignUp={isSignUp} />
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  main: { borderColor: t.action, backgroundColor: t.action },
+  title: { flexShrink: 1, ...font.large, fontWeight: '600' },
+}));

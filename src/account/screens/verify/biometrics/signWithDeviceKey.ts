@@ -1,0 +1,36 @@
+import { defer, type Observable } from 'rxjs';
+import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
+import type { StepAnswer } from '@/account/verification/StepRequest';
+import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
+import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
+import { $st } from '@/base/texts/translate';
+import { Constants } from '@/platform/build/constants';
+
+const biometricKinds = new Set<VerifyType>([
+  VerifyType.verify_FaceId,
+  VerifyType.verify_TouchId,
+  VerifyType.verify_Passcode,
+]);
+
+export const isBiometricStep = (verifyTypes: VerifyType[]): boolean =>
+  verifyTypes.some((type) => biometricKinds.has(type));
+
+const typeOf = async (isPasscode: boolean, sensor?: string): Promise<BiometricType> => {
+  if (Constants.isAndroid) return isPasscode ? BiometricType.Passcode : BiometricType.TouchId;
+  const kind = sensor ?? (await BiometryUtils.getBiometrics().isSensorAvailable(false)).biometryType;
+  return kind === 'TouchID' ? BiometricType.TouchId : BiometricType.FaceId;
+};
+
+/** Signs the payload after the user has unlocked the device's key. Undefined if the user cancels. */
+export const signWithDeviceKey = (payload: string, sensor?: string): Observable<StepAnswer | undefined> =>
+  defer(async () => {
+    const isPasscode = BiometryUtils.isDeviceInPasscodeList();
+    const { success, signature } = await BiometryUtils.getBiometrics().createSignature({
+      promptMessage: isPasscode ? $st('trade_wallet_swap_keyguard_title') : $st('biometrics_auth_prompt'),
+      payload,
+      cancelButtonText: $st('button_cancel'),
+      useDeviceCredentialsOnly: isPasscode,
+    });
+    if (!success || !signature) return undefined;
+    return { biometric_type: await typeOf(isPasscode, sensor), biometric_signature: signature };
+  });

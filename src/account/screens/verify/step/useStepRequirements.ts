@@ -1,0 +1,36 @@
+import type { SwitchableType } from '@/account/screens/verify/fields/SwitchableVerifyCodeItem';
+import type { StepRequest } from '@/account/verification/StepRequest';
+import { isVerifyType, VerifyType } from '@/account/verification/vocabulary/VerifyType';
+import type { CodeField, RequireInfo } from './codeAnswer';
+
+export const useRequireInfo = (require: readonly string[]): RequireInfo => ({
+  ...(require.includes(VerifyType.email_code) && { email_code: true }),
+  ...(require.includes(VerifyType.sms_code) && { sms_code: true }),
+  ...((require.includes(VerifyType.verify_otp) || require.includes(VerifyType.otp_code)) && {
+    verify_otp: true,
+  }),
+});
+
+/** A step requires all codes of `required`, and one of `offered`. */
+export interface StepRequirements {
+  required: RequireInfo;
+  offered: VerifyType[];
+  firstChoice?: SwitchableType;
+  fields: CodeField[];
+}
+
+/** In order of preference. An authenticator needs no message to arrive. */
+const switchable: SwitchableType[] = ['verify_otp', 'sms_code', 'email_code'];
+
+export const useStepRequirements = ({ verifyTypes, paramData }: StepRequest): StepRequirements => {
+  const { optional_types } = paramData;
+  const offered = Array.isArray(optional_types) ? optional_types.map(String).filter(isVerifyType) : [];
+  const required = useRequireInfo(verifyTypes.filter((type) => !offered.includes(type)));
+  const hasBoth = offered.includes(VerifyType.sms_email_code);
+  const firstChoice = switchable.find((type) => offered.includes(type)) ?? (hasBoth ? 'sms_code' : undefined);
+  const fields: CodeField[] = (['sms_code', 'email_code', 'verify_otp'] as const).filter(
+    (field) => required[field],
+  );
+  if (firstChoice) fields.push('choice');
+  return { required, offered, firstChoice, fields };
+};

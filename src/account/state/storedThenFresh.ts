@@ -1,0 +1,26 @@
+import { defer, filter, map, type Observable, takeUntil } from 'rxjs';
+import { cachedThenFresh } from '@/network/store/cachedThenFresh';
+import { userChange$ } from '@/network/user/userChange';
+import { accountInfo } from './accountInfo';
+import { isSignInTemporary } from './sessionEnd';
+
+/**
+ * Emits the user's last stored response, then the new one. Other users never see it. Callers that keep the value must clear it
+ * on `userChange$`. Nothing is stored if the sign-in ends with the browser.
+ */
+export const storedThenFresh = <Answer>(
+  key: string,
+  request: Observable<Answer>,
+  isWanted = true,
+): Observable<Answer> =>
+  defer(() => {
+    const { userId } = accountInfo.read();
+    // Don't store responses that arrive after a sign-out.
+    const responseOfUser = request.pipe(takeUntil(userChange$));
+    if (isSignInTemporary()) return responseOfUser;
+    const withUserId = responseOfUser.pipe(map((answer) => ({ userId, answer })));
+    return cachedThenFresh(key, withUserId, isWanted).pipe(
+      filter((copy) => copy.userId === userId),
+      map(({ answer }) => answer),
+    );
+  });

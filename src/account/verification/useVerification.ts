@@ -1,0 +1,16 @@
+import { useState } from 'react';
+import { finalize, type Observable, type Observer, type Subscription } from 'rxjs';
+import { useSession } from './useSession';
+
+/** Runs one verification at a time, and cancels it when the page is closed. */
+export const useVerification = () => {
+  const run = useSession();
+  const [isBusy, setBusy] = useState(false);
+  const prove = <Result>(verification: Observable<Result>, observer: Partial<Observer<Result>>) => {
+    let subscription: Subscription | undefined;
+    run({ cancel: () => subscription?.unsubscribe() });
+    setBusy(true);
+    subscription = verification.pipe(finalize(() => setBusy(false))).subscribe(observer);
+  };
+  return { isBusy, prove };
+};

@@ -1,6 +1,0 @@
-import { Constants } from '@/platform/build/constants';
-
-/** Default fees as fractions of an order's value, used until the user's own are loaded. */
-export const usualFees = Constants.isDunra
-  ? { spot: '0.001', futures: { maker: '0.0002', taker: '0.0006' } }
-  : { spot: '0.0005', futures: { maker: '0.0002', taker: '0.0005' } };

@@ -1,0 +1,14 @@
+import type { ReactNode } from 'react';
+import { TradeTabSkeleton } from '@/app/tradeTab/TradeTabSkeleton';
+import { CoinSkeleton } from '@/market/views/placeholders/CoinSkeleton';
+import { MarketSkeleton, TabSkeleton } from './tabSkeletons';
+
+/** Skeletons of pages, by name. Other pages use the default one. */
+export const pageSkeletons: Partial<Record<string, ReactNode>> = {
+  VELKOR: <TabSkeleton />,
+  MARKET: <MarketSkeleton />,
+  TRADE: <TabSkeleton />,
+  ARBITRAGE: <TabSkeleton />,
+  CoinMarket: <CoinSkeleton />,
+  TRADE_MANUAL: <TradeTabSkeleton />,
+};

@@ -1,0 +1,18 @@
+import { createElement, useState } from 'react';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import type { LazyPage } from './lazyPage';
+
+/** Counts sign-outs and changes of the user, but not a guest's sign-in, after which the page continues. */
+const useSignOutCount = () => {
+  const userId = useAccountInfoUserId();
+  const [lastState, setKnown] = useState({ userId, signOutCount: 0 });
+  if (lastState.userId !== userId)
+    setKnown({ userId, signOutCount: lastState.signOutCount + (lastState.userId ? 1 : 0) });
+  return lastState.signOutCount;
+};
+
+/** Mounts the page anew when its user has signed out, which clears all input. */
+export const resetOnSignOut = ({ Page, preload }: LazyPage): LazyPage => {
+  const OfUser = () => createElement(Page, { key: useSignOutCount() });
+  return { Page: OfUser, preload };
+};

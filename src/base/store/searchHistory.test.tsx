@@ -1,0 +1,26 @@
+import { renderHook } from '@testing-library/react';
+import { act } from 'react';
+import { expect, test } from 'vitest';
+import { currentValueOf } from '@/network/store/currentValueOf';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { notifyUserChange } from '@/network/user/userChange';
+import { createSearchHistory } from './searchHistory';
+
+test('returns the latest searches first without duplicates, and removes them with the user', async () => {
+  const key = 'KEY_TRY_SEARCH_HISTORY';
+  LocalStorage.setObject(key, ['ETH', 'BTC', 'SOL']);
+  const words = createSearchHistory(key, 3);
+  const { result } = renderHook(words.use);
+  expect(result.current).toEqual(['SOL', 'BTC', 'ETH']);
+  act(() => {
+    words.add(' BTC ');
+    words.add('');
+    words.add('DOGE');
+  });
+  expect(result.current).toEqual(['DOGE', 'BTC', 'SOL']);
+  expect(currentValueOf(LocalStorage.getObject(key))).toEqual(['SOL', 'BTC', 'DOGE']);
+
+  LocalStorage.removeItem(key);
+  await act(async () => notifyUserChange());
+  expect(result.current).toEqual([]);
+});

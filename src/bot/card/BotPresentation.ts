@@ -1,0 +1,96 @@
+import type { LucideIcon } from 'lucide-react-native';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { CardFields } from './cardFields';
+
+/** Profits and losses are coloured, all other values are plain. */
+export type Tone = 'rise' | 'fall' | 'plain';
+
+export interface Tag {
+  text: string;
+  tone?: Tone;
+}
+
+/** A labelled value, formatted for display. Unknown values are "--". */
+export interface Figure {
+  title: string;
+  value: string;
+  /** Language-independent id of the value, to find it in a list. */
+  about?: 'invested' | 'low' | 'high' | 'price' | 'trigger' | 'returned';
+  /** Coin, shown in a weaker colour after the value. */
+  unit?: string;
+  /** Value relative to the investment, such as "+2.5%". */
+  percent?: string;
+  tone?: Tone;
+  /** Period that the value covers, if it doesn't start with the bot. */
+  since?: string;
+  /** Opens an explanation on the bot's own page. */
+  explanation?: 'gridProfit' | 'positionProfit';
+  /** Text of an explanation that opens on tap. */
+  meaning?: string;
+}
+
+/** An amount that the leader of a copied bot added or withdrew, and the total investment after it. */
+export interface LeaderTransfer {
+  amount: string;
+  total: string;
+}
+
+/** Price range that the leader has set. Prices are decimal texts in display units. */
+export interface LeaderRange {
+  bottom: string;
+  top: string;
+  /** Number of grids, if known. */
+  row?: string;
+}
+
+/** A notice on a card, with the action that resolves it, if any. */
+export interface Tip {
+  text: string;
+  level: 'danger' | 'warning' | 'hint';
+  /** Key of an `Action` of this bot. */
+  action?: string;
+  /** Set if the user can repeat the leader's transfer with the copy. */
+  leader?: LeaderTransfer;
+  range?: LeaderRange;
+  onOpened?: () => void;
+}
+
+export interface Action {
+  /** Such as `close`, `add` or `takeOut`. */
+  key: string;
+  title: string;
+  icon: LucideIcon;
+  /** Can't be undone; shown as dangerous. */
+  isFinal?: boolean;
+  run: (bot: ExchangeOrder) => void;
+}
+
+/** Next trade of a bot that trades at fixed intervals. */
+export interface NextPurchase {
+  /** Default: a title for the next order. */
+  title?: string;
+  /** Milliseconds. */
+  interval: number;
+  /** Start of the current interval in milliseconds. Undefined before the first purchase. */
+  start?: number;
+  /** Amount taken from the user's balance. Undefined if it was reserved in advance. */
+  needs?: { coin: string; amount: number };
+  say: (left: number) => string;
+}
+
+/** How a type of bot is displayed. All functions are pure and expect a bot whose profit is calculated at the latest prices. */
+export interface BotPresentation {
+  tags: ((bot: ExchangeOrder) => Tag[]) | undefined;
+  /** Total profit. Undefined for orders that have none, such as a single purchase. */
+  total: ((bot: ExchangeOrder, inDollars?: boolean) => Figure | undefined) | undefined;
+  /** Most important first, as list cards show only six. `inDollars`: converts amounts of bots that count in another coin. */
+  figures: (bot: ExchangeOrder, inDollars?: boolean) => Figure[];
+  /** Replaces `figures` on list cards of bots whose users choose the fields. */
+  listFigures: ((bot: ExchangeOrder, chosen: CardFields) => Figure[]) | undefined;
+  /** The most urgent first. */
+  tips: ((bot: ExchangeOrder) => Tip[]) | undefined;
+  /** The card shows a profit chart. */
+  hasCurve: boolean;
+  /** For bots that trade at fixed intervals. */
+  next: ((bot: ExchangeOrder) => NextPurchase | undefined) | undefined;
+}

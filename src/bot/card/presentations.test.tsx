@@ -1,0 +1,408 @@
+import { expect, test } from 'vitest';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { OrderUtils } from '@/bot/read/botSymbols';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import type { Data } from '@/network/answer/fields';
+import { hour, minute } from '@/network/clock/spans';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { defaultConfig } from './cardFields';
+import { isWaiting } from './life';
+import { pageOfBot } from './pageOfBot';
+import { presentationOf } from './presentations';
+import { signalTip } from './presentations/baskets';
+import { getContainerActiveChildren } from './presentations/containers';
+import { termsOfLoan } from './presentations/earn';
+import { stopPriceOf } from './presentations/singleTrades';
+
+const bot = (type: string, data: Data, more: Data = {}): ExchangeOrder => {
+  const made = convertToExchangeOrder({
+    hm_order_id: '7',
+    hm_order_type: type,
+    base: 'BTC',
+    quote: 'USDT',
+    status: 'open',
+    create_time: 1,
+    hm_order_data: {
+      status: 'running',
+      profit_withdrawn: '0',
+      profit_reduce: '0',
+      profit_reinvest: '0',
+      ...data,
+    },
+    ...more,
+  });
+  if (!made) throw new Error(type);
+  return made;
+};
+const shown = (order: ExchangeOrder, price = 0) => {
+  const valued = calcGridOrderProfit(order, price);
+  const face = presentationOf(valued);
+  return { total: face?.total?.(valued), tips: face?.tips?.(valued).map(({ text }) => text) };
+};
+
+const ended = { status: 'canceled' };
+const side = (trend: string, more: Data = {}) => ({
+  top: '200',
+  bottom: '100',
+  trend,
+  status: 'running',
+  ...more,
+});
+const range = {
+  top: '110',
+  bottom: '90',
+  total_cost: '100',
+  base_amount: '1',
+  quote_amount: '0',
+  condition_triggered: true,
+};
+
+test.each([
+  ['inside its range', {}, 100, []],
+  ['below', {}, 80, ['The price is below the range: the bot holds only BTC and waits']],
+  ['above', {}, 120, ['The price is above the range: the bot has sold all for USDT and waits']],
+  ['at its upper limit', {}, 110, []],
+  ['paused outside', { status: 'paused' }, 80, ['Paused: it does not trade']],
+  ['waiting for its price', { condition: '70', condition_triggered: false }, 80, ['Waits for a price of 70']],
+  ['without a price', {}, 0, []],
+])('shows the tips of a grid whose price or state is: %s', (_, data, price, tips) => {
+  expect(shown(bot('grid_v5', { ...range, ...data }), price).tips).toEqual(tips);
+});
+
+test('a grid that waits for its opening limit shows the limit, except for leveraged tokens', () => {
+  const waiting = { ...range, trend: 'long', status: 'openPosition', open_position_buy_limit: '95' };
+  const grid = bot('grid_v5', waiting);
+  expect(shown(grid, 100).tips).toEqual([expect.stringContaining('95')]);
+  expect(shown({ ...grid, isLeverage: true }, 100).tips).toEqual([]);
+});
+
+test('the card of a futures grid shows the chosen fields and its pending triggers', () => {
+  const at = (condition: string) => [{ condition, condition_direction: '-1' }];
+  const data = { trend: 'long', leverage: 2, estimate_liquidation_price_down: '50', profit_stop: '130' };
+  const money = {
+    quote_investment: '100',
+    extra_margin: '0',
+    margin_balance: '100',
+    position: '0',
+    position_open_price: '0',
+  };
+  const grid = bot('future_grid_v4', { ...range, ...data, ...money, invest_in_triggers: at('95') });
+  const valued = calcGridOrderProfit(grid, 100);
+  const none = Object.fromEntries(Object.keys(defaultConfig).map((name) => [name, false]));
+  const chosen = { ...defaultConfig, ...none, liqPriceOffsets: true, TPOrSL: true };
+  const figures = presentationOf(valued)?.listFigures?.(valued, chosen) ?? [];
+  expect(figures.slice(6).map(({ title, value }) => [title, value])).toEqual([
+    ['To liquidation', '-50.00%'],
+    ['Take-profit', '130'],
+    ['Stop-loss', '--'],
+  ]);
+  expect(shown(grid, 100).tips).toEqual(['Money will be added at 95']);
+  const closing = { ...range, status: 'paused', tpsl_close_pending: true };
+  expect(shown(bot('future_grid_v4', closing), 100).tips).toEqual([
+    'Its stop was reached: it closes at its limit price',
+  ]);
+  const limits = { loss_stop_limit_price: '60', loss_stop_limit_high_price: '140' };
+  const upper = {
+    ...closing,
+    ...limits,
+    close_order_type: 'limitHigh',
+    closed_base_amount: '1',
+    position: 2,
+  };
+  expect(shown(bot('future_grid_v4', { ...upper, reason_by: 'loss_stop' }), 100).tips).toEqual([
+    'Its stop-loss was reached: it closes at 140 USDT. Closed so far: 1 BTC, still open: 2 BTC',
+  ]);
+});
+
+const figure = (order: ExchangeOrder, title: string, price = 100) => {
+  const valued = calcGridOrderProfit(order, price);
+  return presentationOf(valued)
+    ?.figures(valued)
+    .find((one) => one.title === title)?.value;
+};
+
+test.each([
+  // Rounding errors are no open profit.
+  ['sold all', { profit: '0.3', current_quote_amount: '100.3' }, undefined],
+  ['kept its coins', { profit: '0', current_quote_amount: '90' }, '-10.00'],
+])('shows the open profit of a closed martingale that %s', (_, data, text) => {
+  const coins = [{ base: 'BTC', current_base_amount: '0' }];
+  const martingale = bot('martingale', { total_invest: '100', coins, ...data }, ended);
+  expect(figure(martingale, 'Open profit')).toBe(text);
+});
+
+test.each([
+  ['the amount to spend', { buy: '0' }, '100 USDT'],
+  ['no amount if the server omits the price', {}, '-- USDT'],
+  ['the coins that it waits to buy', { buy: '90' }, '100 BTC'],
+  ['the coins that it has bought', { buy: '0', buy_amount: '2', average_buy_price: '50' }, '2 BTC'],
+  ['the coins that it sells', { buy: '0', smart_type: 'smart_trade_sell_only' }, '100 BTC'],
+])('a smart trade shows %s', (_, data, amount) => {
+  const trade = bot('smartTrade', { smart_type: 'smart_trade', amount: '100', ...data });
+  const told = presentationOf(trade)
+    ?.figures(trade)
+    .find(({ title }) => title === 'Amount');
+  expect(`${Number(told?.value) || told?.value} ${told?.unit}`).toBe(amount);
+});
+
+test.each([
+  ['0', 'None'],
+  ['50', '50'],
+  [undefined, '--'],
+])('shows a liquidation price of %s as %s', (told, text) => {
+  const data = { ...range, trend: 'long', position: 1, estimate_liquidation_price_down: told };
+  expect(figure(bot('future_grid_v4', data), 'Liquidation')).toBe(text);
+});
+
+test('a hedge is waiting only while both grids wait, and shows their trigger prices', () => {
+  const waits = { condition: '70', condition_triggered: false };
+  const one = bot('future_hedge_grid', { long: side('long', waits), short: side('short') });
+  const both = bot('future_hedge_grid', { long: side('long', waits), short: side('short', waits) });
+  expect([one, both].map(isWaiting)).toEqual([false, true]);
+  expect(shown(one, 150).tips).toEqual(['Long: waits for a price of 70']);
+});
+
+test.each([
+  ['one hour', 'grid_v5', { ...range, grid_profit: '1' }, 1, '--', 'Grid per year'],
+  ['two days', 'grid_v5', { ...range, grid_profit: '1' }, 48, '182.5%', 'Grid per year'],
+  [
+    'two days, with a loss above its investment',
+    'futures_martingale',
+    { total_invest: 100, profit: -120 },
+    48,
+    '-120%',
+    'Per year',
+  ],
+])('shows the yearly rate of a bot that ran for %s', (_, type, data, life, text, title) => {
+  const time = { create_time: 1e12, close_time: 1e12 + life * hour };
+  expect(figure(bot(type, data, { ...time, status: 'canceled' }), title)).toBe(text);
+});
+
+test('a trade shows its purchase price while it waits; one that only sells has no total profit', () => {
+  setDependenciesForTests('http://127.0.0.1:9');
+  const waits = bot('smartTrade', { smart_type: 'smart_trade', buy: '67000', amount: '0.01' });
+  expect(shown(waits, 70_000).tips).toEqual(['Has not bought yet: it waits for a price of 67,000']);
+  expect(figure(waits, 'Buys at')).toBe('67,000');
+  expect(figure(waits, 'Invested')).toBe('670.00');
+  const sells = { trigger: '40000', amount: '0.02', status: 'state_stop_price_test' };
+  expect(shown(bot('trailingStop', sells), 67_000).total).toBeUndefined();
+  // The purchase price of these coins is unknown, so only the proceeds above the trigger price are shown.
+  const above = (data: Data, life?: Data) =>
+    figure(bot('trailingStop', { ...sells, ...data }, life), 'Above its trigger price', 41_000);
+  expect(above({})).toBe('+20.00');
+  expect(above({ status: 'running' })).toBeUndefined();
+  expect(above({ trailing_stop_profit: '12' }, ended)).toBe('+12.00');
+  const sale = { ...sells, smart_type: 'smart_trade_sell_only', trailing_stop_profit: '500' };
+  expect(shown(bot('smartTrade', sale, ended), 67_000).total).toBeUndefined();
+});
+
+test('skips removed coins of a portfolio, and loads perpetual prices for futures', () => {
+  const portfolio = [
+    { base: 'BTC', current_base_amount: 1 },
+    { base: 'GONE', is_deleted: true, current_base_amount: 0 },
+  ];
+  const basesOf = (type: string, data: Data) => [
+    OrderUtils.getOrderSymbols(bot(type, data)).map(({ base }) => base),
+    OrderUtils.getPricePairs(bot(type, data)).map(({ base }) => base),
+  ];
+  expect(basesOf('smart_rebalance', { portfolio })).toEqual([['BTC'], ['BTC']]);
+  const copied = { trade_type: 'futures', coins: [{ base: 'ETH' }] };
+  expect(basesOf('smart_copy', copied)).toEqual([['ETH.PERP'], ['ETH.PERP']]);
+});
+
+test('shows an unknown profit as "--", not as 0', () => {
+  expect(shown(bot('grid_v5', range), 0).total).toMatchObject({ value: '--' });
+  expect(shown(bot('grid_v5', range), 110).total).toMatchObject({
+    value: '+10.00',
+    percent: '+10.00%',
+    tone: 'rise',
+  });
+});
+
+test('a portfolio shows no profit until the prices of all its coins are loaded', () => {
+  setDependenciesForTests('http://127.0.0.1:9');
+  const portfolio = ['BTC', 'ETH'].map((base) => ({ base, current_base_amount: 1 }));
+  const basket = bot('smart_rebalance', { total_invest: 100, current_quote_amount: 0, portfolio });
+  const push = (base: string) =>
+    getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: 60, u: 60, c: 0 }]);
+  const total = () => {
+    const prices = getTickerSocket().tickersOf();
+    const valued = calcGridOrderProfit(basket, prices.get('BTC/USDT')?.latest ?? 0, prices as never);
+    return presentationOf(valued)?.total?.(valued)?.value;
+  };
+  push('BTC');
+  expect(total()).toBe('--');
+  push('ETH');
+  expect(total()).toBe('+20.00');
+});
+
+test.each([
+  [{ current_apy: '0', enable_recur: true }, {}, 'rise', undefined, 0],
+  [{ current_apy: '-0.01', enable_recur: true }, {}, 'fall', undefined, 0],
+  [
+    { current_apy: '0.05', enable_recur: false, next_recur_timestamp: 1_800_000_000 },
+    {},
+    'rise',
+    undefined,
+    1,
+  ],
+  [{ current_apy: '0.05', next_recur_timestamp: 1_800_000_000 }, {}, 'rise', undefined, 0],
+  [{ current_apy: '0.05', default_enable_recur: true }, ended, 'plain', 'Closed by you', 0],
+  [{ current_apy: '0.05' }, ended, 'plain', 'The term was over', 0],
+])(
+  'a loan of %o %o has a %s rate, ends for the reason "%s", and has %i tips',
+  (data, more, tone, end, tips) => {
+    const loan = bot('bitfinex_certificate', data, more);
+    const figures = presentationOf(loan)?.figures(loan) ?? [];
+    expect(figures[0]).toMatchObject({ title: 'Yearly rate', tone });
+    expect(figures.find(({ title }) => title === 'Ended')?.value).toBe(end);
+    expect(shown(loan).tips).toHaveLength(tips);
+  },
+);
+
+test.each([
+  [true, 'Reinvests'],
+  [false, 'Pays out'],
+  [undefined, '--'],
+])('shows what happens after the term of a loan with enable_recur %s', (enable_recur, text) => {
+  const loan = bot('bitfinex_certificate', { enable_recur });
+  expect(termsOfLoan(loan)[1]?.value).toBe(text);
+});
+
+test('a fully hedged grid shows no range, as it never trades', () => {
+  const outside = { ...range, trend: 'short', leverage: '1' };
+  const grid = (data: Data) => bot('future_grid_v4', { ...outside, ...data });
+  const told = (order: ExchangeOrder) => [
+    shown(order, 200).tips?.length,
+    presentationOf(order)
+      ?.figures(order)
+      .filter(({ about }) => about === 'low' || about === 'high').length,
+  ];
+  expect(told(grid({}))).toEqual([1, 2]);
+  expect(told(grid({ cate_type: 'FULLY_HEDGING' }))).toEqual([0, 0]);
+});
+
+test('shows the shares of a portfolio without rounding errors', () => {
+  const basket = bot('smart_rebalance', { portfolio: [{ base: 'BTC', percent: 0.29 }] });
+  expect(presentationOf(basket)?.figures(basket)).toContainEqual(
+    expect.objectContaining({ title: 'BTC', value: '29%' }),
+  );
+});
+
+test.each([
+  ['its own field', { trend: 'short', portfolio: [{ base: 'BTC.PERP' }] }, ['Short', '3x']],
+  ['its coin', { portfolio: [{ base: 'BTC.PERP', trend: 'long' }] }, ['Long', '3x']],
+  ['nothing', { portfolio: [{ base: 'BTC.PERP' }] }, ['3x']],
+])('tags a futures martingale with its direction from %s', (_, data, tags) => {
+  const martingale = bot('futures_martingale', { ...data, leverage: '3' });
+  expect(
+    presentationOf(martingale)
+      ?.tags?.(martingale)
+      .map(({ text }) => text),
+  ).toEqual(tags);
+});
+
+test.each([
+  ['custom', '3'],
+  ['percentage', '4'],
+])('counts the safety orders of a martingale (%s) without its first order', (price_scale_type, steps) => {
+  const coins = [{ base: 'BTC', safety_orders: 4, price_scale_type }];
+  expect(figure(bot('martingale', { total_invest: '100', coins }), 'Steps')).toBe(steps);
+});
+
+test.each([
+  ['waits for its user', {}, 'Waits for you to open the next round'],
+  ['also lacks margin', { margin_status: 'INSUFFICIENT' }, 'The margin is too low'],
+  ['is stopped by its risk limit', { risk_status: 'HOLDING' }, 'The margin is too low'],
+])('shows the tip of a futures martingale that %s', (_, data, tip) => {
+  const martingale = bot('futures_martingale', { ...data, open_manual_status: 'openWaiting' });
+  expect(shown(martingale, 100).tips).toEqual([tip]);
+});
+
+test.each([
+  ['one side', { long: side('long') }, 90, ['Long: the price is below the range']],
+  [
+    'both sides',
+    { long: side('long'), short: side('short') },
+    210,
+    ['The price is above the range: the bot does not trade'],
+  ],
+  ['inside', { long: side('long'), short: side('short') }, 100, []],
+  ['a paused side', { long: side('long', { status: 'paused' }) }, 90, []],
+])('shows the tips of a hedge whose price is outside the range of: %s', (_, data, price, tips) => {
+  const found = shown(bot('future_hedge_grid', data), price).tips ?? [];
+  expect(found).toEqual(tips);
+});
+
+test('a copied hedge does not show ranges that its leader hides', () => {
+  const figures = (data: Data, more: Data) => {
+    const hedge = bot('future_hedge_grid', { ...data, long: side('long') }, more);
+    return presentationOf(hedge)
+      ?.figures(hedge)
+      .find(({ title }) => title === 'Long range')?.value;
+  };
+  const copy = { copy_type: 'copy_trade', copy_from: '5' };
+  expect(figures({ parameter_hidden: true }, copy)).toBe('Hidden by the leader');
+  expect(figures({ parameter_hidden: true }, {})).toBe('100 – 200');
+});
+
+test.each([
+  [8 * 24 * hour, undefined],
+  [6 * 24 * hour + 5.5 * hour, 'The signal expires in 06 d 05 h'],
+  [3 * hour + 20.5 * minute, 'The signal expires in 03 h 20 min'],
+  [-minute, 'The signal has expired: the bot no longer follows it'],
+])('shows a warning for a signal that expires in %i ms', (left, text) => {
+  expect(signalTip(1e12 + left, 1e12)[0]?.text).toBe(text);
+});
+test('shows no warning for a signal that never expires', () => expect(signalTip(-1, 1e12)).toEqual([]));
+
+test('shows the stop price of an order, or its fill price if it has no stop', () => {
+  expect(stopPriceOf({ stop: 5, filled_value: 150, amount: 3 })).toBe(5);
+  expect(stopPriceOf({ stop: 0, filled_value: 150, amount: 3 })).toBe(50);
+});
+
+test('returns only the running bots of a group', () => {
+  const children = [
+    { hm_order_id: 1, order_status: 'open' },
+    { hm_order_id: 2, order_status: 'closed' },
+    { hm_order_id: 3, order_status: 'open' },
+  ];
+  const of = (more: Data) =>
+    getContainerActiveChildren(bot('order_group', { sub_order_list: children, ...more }));
+  expect(of({ group_sub_types: ['grid'] })).toEqual([
+    { hmOrderId: '1', hmOrderType: 'grid' },
+    { hmOrderId: '3', hmOrderType: 'grid' },
+  ]);
+  const named = [{ hm_order_id: 3, hm_order_type: 'future_grid_v4' }];
+  expect(of({ group_sub_order_types: named, group_sub_types: ['grid'] })).toEqual([
+    { hmOrderId: '3', hmOrderType: 'future_grid_v4' },
+  ]);
+  expect(getContainerActiveChildren(bot('grid_v5', range))).toEqual([]);
+});
+
+const copy = { copy_type: 'copy_trade', copy_from: '5' };
+const follows = { hmOrderId: '5', defaultIndex: 1 };
+test.each([
+  ['grid_v5', {}, {}, 'gridProDetail', undefined],
+  ['grid_v5', {}, copy, 'gridProDetail', { ...follows, followOrderId: '7' }],
+  ['grid_v5', {}, { ...copy, ...ended }, 'gridProDetail', undefined],
+  ['future_grid_v4', { cate_type: 'FUTURES_MOON' }, copy, 'gridV4FuturesDetail', undefined],
+  ['gridV4', { cate_type: 'eb' }, ended, 'gridProDetail', { pageName: 'EBBotFeedDetail' }],
+  ['copy_bot', {}, { ...copy, ...ended }, 'AutoCopyBotOrderDetail', follows],
+  ['smart_rebalance', {}, copy, 'SmartRebalanceDetail', follows],
+  ['bitfinex_certificate', {}, {}, 'BitfinexLendingOrderDetail', { hmOrderId: '7', subOrderId: '7' }],
+])('opens the right page for a %s %o %o', (type, data, more, name, link) => {
+  const page = pageOfBot(bot(type, data, more));
+  expect(page.name).toBe(name);
+  expect({ botDetailParams: undefined, ...page.params }).toMatchObject({ botDetailParams: link });
+});
+
+test.each([
+  ['futures_lite', '-28.08', '-14.04%'],
+  ['futures_smart_trade', '-28.08', '-14.04%'],
+])('rounds the loss of %s as other pages do', (type, value, percent) => {
+  const data = { quote_invest: '200', quote_amount: '171.927452', transfer_in: '0', transfer_out: '0' };
+  expect(shown(bot(type, { ...data, portfolio: [] }, ended)).total).toMatchObject({ value, percent });
+});

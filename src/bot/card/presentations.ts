@@ -1,0 +1,64 @@
+import { byKind } from '@/bot/byKind';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotPresentation } from './BotPresentation';
+import { arbitrage, coinArbitrage, reverseArbitrage } from './presentations/arbitrages';
+import { rebalance, smartCopy } from './presentations/baskets';
+import { container } from './presentations/containers';
+import { dual, lending } from './presentations/earn';
+import { futuresGrid, hedgeGrid } from './presentations/futuresGrids';
+import { loanGrid } from './presentations/loanGrids';
+import { martingale } from './presentations/martingales';
+import { purchases, twapOrder } from './presentations/recurring';
+import {
+  futuresTrade,
+  smartTrade,
+  stopOrder,
+  trailingOrder,
+  trailingStop,
+} from './presentations/singleTrades';
+import { gridWithChart, spotGrid } from './presentations/spotGrids';
+
+/** Display definitions by bot type. A missing type is a compile error. */
+const faces = byKind<BotPresentation>({
+  grid: spotGrid,
+  gridClassic: spotGrid,
+  gridPro: spotGrid,
+  gridV3: spotGrid,
+  gridV4: gridWithChart,
+  grid_v5: gridWithChart,
+  ig: spotGrid,
+  gridShort: spotGrid,
+  gridLoan: loanGrid,
+  gridLeverage: loanGrid,
+  gridLeverageShort: loanGrid,
+  gridFuture: spotGrid,
+  future_grid_v4: futuresGrid,
+  future_hedge_grid: hedgeGrid,
+  martingale,
+  futures_martingale: martingale,
+  smart_rebalance: rebalance,
+  smart_copy: smartCopy,
+  aip: purchases,
+  enhanced_aip: purchases,
+  twap: twapOrder,
+  fsa: arbitrage,
+  cm_fsa: coinArbitrage,
+  reverse_fsa: reverseArbitrage,
+  stopLimit: stopOrder,
+  stop_limit_pro: stopOrder,
+  trailingStop,
+  trailingBuy: trailingOrder,
+  trailingSell: trailingOrder,
+  smartTrade,
+  futures_smart_trade: futuresTrade,
+  futures_lite: futuresTrade,
+  order_group: container,
+  copy_bot: container,
+  dual_auto: dual,
+  bitfinex_certificate: lending,
+});
+
+/** Undefined for manual orders, which have their own lists. */
+export const presentationOf = ({
+  orderType,
+}: Pick<ExchangeOrder, 'orderType'>): BotPresentation | undefined => faces(orderType);

@@ -1,0 +1,96 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { positionChange } from '@/bot/arbitrage/positionChange';
+import type { BotPresentation, Tip } from '@/bot/card/BotPresentation';
+import { amountFigure, investmentFigure, price, profitFigure, textFigure } from '@/bot/card/figureTexts';
+import { yearlyFunding, yearlyTotal } from '@/bot/card/life';
+import { percentOf } from '@/bot/profit/figures';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+
+const changeTips = (bot: ExchangeOrder): Tip[] => {
+  const direction = bot.isRunning && positionChange(bot);
+  if (!direction) return [];
+  const text = $st(direction === 'adding' ? 'bot_card_adding' : 'bot_card_reducing');
+  return [{ level: 'hint', text, action: 'interrupt' }];
+};
+
+/** Hidden for closed bots: their record still contains the last position. */
+const coinBalance = ({ isRunning, base }: ExchangeOrder, amount: number) =>
+  isRunning ? [amountFigure($st('bot_card_held'), amount, base)] : [];
+
+export const arbitrage: BotPresentation = {
+  tags: ({ exchangeFSAOrder: legs }) => (legs?.leverage ? [{ text: `${$num(legs.leverage)}x` }] : []),
+  total: (bot) => {
+    const legs = bot.exchangeFSAOrder;
+    return legs && profitFigure($st('bot_card_total'), legs.totalProfit, bot.quote, legs.totalProfitPercent);
+  },
+  figures: (bot) => {
+    const legs = bot.exchangeFSAOrder;
+    if (!legs) return [];
+    return [
+      investmentFigure(legs.investment, bot.quote),
+      profitFigure($st('bot_card_funding'), legs.gridProfit, bot.quote),
+      yearlyFunding(bot, legs.gridProfitPercent),
+      ...yearlyTotal(bot, legs.totalProfitPercent),
+      price($st('bot_card_liquidation'), legs.liquidatedPrice, bot),
+      price($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
+      price($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
+      profitFigure($st('bot_card_floating'), legs.unRealizedProfit, bot.quote),
+      ...coinBalance(bot, legs.spotPosition),
+    ];
+  },
+  tips: changeTips,
+  listFigures: undefined,
+  hasCurve: false,
+  next: undefined,
+};
+
+export const coinArbitrage: BotPresentation = {
+  total: (bot) => {
+    const legs = bot.exchangeCMFSAOrder;
+    return legs && profitFigure($st('bot_card_total'), legs.totalProfit, bot.quote, legs.totalProfitPercent);
+  },
+  figures: (bot) => {
+    const legs = bot.exchangeCMFSAOrder;
+    if (!legs) return [];
+    return [
+      investmentFigure(legs.investment, bot.quote),
+      profitFigure($st('bot_card_funding'), legs.profit, bot.quote),
+      yearlyFunding(bot, legs.profitPercent),
+      ...yearlyTotal(bot, legs.totalProfitPercent),
+      price($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
+      price($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
+      textFigure($st('bot_card_payments'), $num(legs.fundingFeeTimes)),
+      profitFigure($st('bot_card_floating'), legs.unRealizedProfit, bot.quote),
+      ...coinBalance(bot, legs.spotPosition),
+    ];
+  },
+  tips: changeTips,
+  tags: undefined,
+  listFigures: undefined,
+  hasCurve: false,
+  next: undefined,
+};
+
+/** All amounts are in the base coin, calculated by the server. */
+export const reverseArbitrage: BotPresentation = {
+  total: ({ exchangeReverseFSAOrder: legs, base }) =>
+    legs &&
+    profitFigure($st('bot_card_total'), legs.totalProfit, base, percentOf(legs.totalProfit, legs.investment)),
+  figures: (bot) => {
+    const legs = bot.exchangeReverseFSAOrder;
+    if (!legs) return [];
+    return [
+      investmentFigure(legs.investment, bot.base),
+      profitFigure($st('bot_card_funding'), legs.profit, bot.base),
+      yearlyFunding(bot, legs.profitPercent),
+      ...yearlyTotal(bot, percentOf(legs.totalProfit, legs.investment)),
+      profitFigure($st('bot_card_floating'), legs.unRealizedProfit, bot.base),
+    ];
+  },
+  tags: undefined,
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: undefined,
+};

@@ -1,0 +1,92 @@
+import { $num } from '@/base/texts/numbers';
+import { countdownUnits } from '@/base/texts/spanText';
+import { $st } from '@/base/texts/translate';
+import type { BotPresentation, Tip } from '@/bot/card/BotPresentation';
+import { coinName, investmentFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
+import { isWaiting, yearly } from '@/bot/card/life';
+import { areRangesHidden } from '@/bot/card/pageOfBot';
+import { waitingTip } from '@/bot/card/tips';
+import { nameOfSignal } from '@/bot/orders/strategyFields';
+import { heldCoins } from '@/bot/read/heldCoins';
+import { leverageOfCopy } from '@/bot/read/portfolioRecord';
+import { StructuredCopyOrderType } from '@/earn/dual/bot/autoTerms';
+import { now } from '@/network/clock/now';
+import { day, week } from '@/network/clock/spans';
+
+export const rebalance: BotPresentation = {
+  total: (bot) => {
+    const record = bot.exchangeSROrder;
+    return (
+      record && profitFigure($st('bot_card_total'), record.totalProfit, bot.quote, record.totalProfitPercent)
+    );
+  },
+  figures: (bot) => {
+    const record = bot.exchangeSROrder;
+    if (!record) return [];
+    return [
+      investmentFigure(record.totalInvest, bot.quote),
+      profitFigure($st('bot_card_realised'), record.profit, bot.quote),
+      yearly(bot, record.totalProfitPercent),
+      ...heldCoins(record)
+        .slice(0, 3)
+        .map(({ base, percent }) =>
+          textFigure(
+            coinName(base),
+            areRangesHidden(bot) ? undefined : $num(percent, { style: 'percent', precision: 2 }),
+          ),
+        ),
+      textFigure($st('bot_card_rebalanced'), $num(record.rebalanceRecordCount)),
+    ];
+  },
+  tips: (bot) => {
+    if (!isWaiting(bot)) return [];
+    const waiting = bot.exchangeSROrder?.coins.find((coin) => coin.condition);
+    return [waitingTip(waiting?.condition ?? 0, { base: waiting?.base ?? bot.base, quote: bot.quote })];
+  },
+  tags: undefined,
+  listFigures: undefined,
+  hasCurve: true,
+  next: undefined,
+};
+
+/** Warns a week before the right to follow a signal expires. `expiredAt`: -1 and 0 mean never. */
+export const signalTip = (expiredAt: number, time: number): Tip[] => {
+  const left = expiredAt - time;
+  if (expiredAt <= 0 || left >= week) return [];
+  if (left <= 0) return [{ level: 'danger', text: $st('smart_copy_order_expired') }];
+  const { days, hours, minutes } = countdownUnits(left);
+  const parts = left < day ? [hours, minutes] : [days, hours];
+  return [{ level: 'warning', text: $st('smart_copy_order_will_expired', { time: parts.join(' ') }) }];
+};
+
+export const smartCopy: BotPresentation = {
+  tags: (bot) => {
+    const record = bot.exchangeSCOrder;
+    if (!record) return [];
+    const isFutures = record.market === 'perpFutures' || record.trade_type === 'futures';
+    const market = isFutures ? [{ text: $st('word_futures') }] : [];
+    if (record.cate_type === StructuredCopyOrderType.trader_copy) return market;
+    const leverage = leverageOfCopy(record);
+    const signal = nameOfSignal(record.coins[0]?.signal_param);
+    return [
+      ...market,
+      ...(isFutures && leverage ? [{ text: `${$num(leverage)}x` }] : []),
+      ...(signal ? [{ text: signal }] : []),
+    ];
+  },
+  total: ({ exchangeSCOrder: record, quote }) =>
+    record && profitFigure($st('bot_card_total'), record.totalProfit, quote, record.totalProfitPercent),
+  figures: (bot) => {
+    const record = bot.exchangeSCOrder;
+    if (!record) return [];
+    return [
+      investmentFigure(record.quoteOriginalInvestment, bot.quote),
+      profitFigure($st('bot_card_realised'), record.profit, bot.quote),
+    ];
+  },
+  tips: ({ isRunning, exchangeSCOrder: record }) =>
+    isRunning && record ? signalTip(record.expiredAt, now()) : [],
+  listFigures: undefined,
+  hasCurve: false,
+  next: undefined,
+};

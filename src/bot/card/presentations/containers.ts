@@ -1,0 +1,67 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { BotPresentation } from '@/bot/card/BotPresentation';
+import { investmentFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
+import { yearly } from '@/bot/card/life';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
+import type { GroupOrder } from '@/bot/read/groupRecord';
+import { isOrderKind } from '@/bot/read/innerRecords';
+import { isolatedName } from '@/community/people/isolatedName';
+
+const groupOf = (bot: ExchangeOrder): GroupOrder | undefined =>
+  bot.exchangeCopyBotOrder?.group_info ?? bot.exchangeGroupOrder;
+
+/** The running bots in a group or copy bot. */
+export const getContainerActiveChildren = (
+  bot: ExchangeOrder,
+): { hmOrderId: string; hmOrderType: ExchangeOrderType }[] => {
+  const group = groupOf(bot);
+  if (!group) return [];
+  const kinds = new Map(
+    group.group_sub_order_types.flatMap(({ hm_order_id: id, hm_order_type: type }) =>
+      id && type ? [[id, type] as const] : [],
+    ),
+  );
+  const [commonType] = kinds.size ? [] : group.group_sub_types;
+  return group.sub_order_list.flatMap(({ hm_order_id: id, order_status }) => {
+    const type = id && order_status === 'open' ? (kinds.get(id) ?? commonType) : undefined;
+    return id && isOrderKind(type) ? [{ hmOrderId: id, hmOrderType: type }] : [];
+  });
+};
+
+/** Groups and copy bots, which contain several bots. */
+export const container: BotPresentation = {
+  total: (bot) => {
+    const group = groupOf(bot);
+    if (!group) return undefined;
+    return profitFigure(
+      $st('bot_card_total'),
+      group.totalProfit,
+      group.quote_type ?? bot.quote,
+      group.totalProfitPercent,
+    );
+  },
+  figures: (bot) => {
+    const group = groupOf(bot);
+    if (!group) return [];
+    const { kol_nickname: leader, share_ratio: share } = bot.exchangeCopyBotOrder ?? {};
+    // For running copies, the leader's share is shown below the figures, with its amount.
+    const isShownBelow = Number(share) > 0 && bot.isRunning && isFollow(bot);
+    return [
+      investmentFigure(group.quote_type_investment, group.quote_type ?? bot.quote),
+      ...(bot.exchangeCopyBotOrder ? [] : [yearly(bot, group.totalProfitPercent)]),
+      textFigure($st('word_bots'), $num(group.order_nums)),
+      ...(leader && !isShownBelow ? [textFigure($st('bot_card_leader'), isolatedName(leader))] : []),
+      ...(Number(share) > 0 && !isShownBelow
+        ? [textFigure($st('bot_card_shared'), $num(Number(share), { style: 'percent' }))]
+        : []),
+    ];
+  },
+  tags: undefined,
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: undefined,
+};

@@ -1,0 +1,144 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { BotPresentation, Figure } from '@/bot/card/BotPresentation';
+import {
+  investmentFigure,
+  latestPriceFigure,
+  percentText,
+  profitFigure,
+  textFigure,
+} from '@/bot/card/figureTexts';
+import { botData } from '@/bot/card/life';
+import { latestPrice } from '@/bot/latestPrice';
+import { percentOf } from '@/bot/profit/figures';
+import { userProfitOf } from '@/bot/profit/leaderShare';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isRestartable } from '@/earn/dual/bot/autoState';
+import {
+  detailFiguresOfBot,
+  quoteProfitOfBot,
+  roundFiguresOfBot,
+  totalProfitOfBot,
+} from '@/earn/dual/bot/cardFigures';
+import { toDualBot } from '@/earn/dual/bot/toDualBot';
+import { defineRecord, figures, flag, optional, time } from '@/network/answer/fields';
+import { DateUtils } from '@/network/date/DateUtils';
+
+const timeText = (date: number) => (date > 0 ? DateUtils.dateFormatter(date, 'MONTH_MINUTE') : undefined);
+
+/** Yearly rate of a lending bot, coloured while it runs. */
+const rate = ({ isRunning }: ExchangeOrder, current: number): Figure => ({
+  ...textFigure($st('annualized_APY'), percentText(current * 100)),
+  tone: isRunning && !Number.isNaN(current) ? (current >= 0 ? 'rise' : 'fall') : 'plain',
+});
+
+const readLoan = defineRecord({
+  ...figures('current_apy', 'issue_profit_count', 'issue_profit_amount', 'init_amount'),
+  next_issue_profit_timestamp: time(),
+  next_recur_timestamp: time(),
+  default_enable_recur: flag(),
+  enable_recur: optional(flag()),
+});
+
+/** The yearly rate, and whether the money is lent again after the term. */
+export const termsOfLoan = (bot: ExchangeOrder): Figure[] => {
+  const loan = readLoan(botData(bot));
+  return [
+    rate(bot, loan.current_apy),
+    textFigure(
+      $st('trading_bot_btd_cg_reinvest_status'),
+      loan.enable_recur === undefined
+        ? undefined
+        : $st(loan.enable_recur ? 'bot_card_reinvests' : 'bot_card_pays_out'),
+    ),
+  ];
+};
+
+/** The money isn't lent again: it is paid out automatically, and the bot can't be closed. */
+export const isLastTerm = (bot: ExchangeOrder): boolean => readLoan(botData(bot)).enable_recur === false;
+
+/** Uses the interest calculated by the server. */
+export const loanProfitOf = (bot: ExchangeOrder) => {
+  const { issue_profit_amount: gained, init_amount } = readLoan(botData(bot));
+  const profit = userProfitOf(bot, gained);
+  return { profit, percent: percentOf(profit, init_amount) };
+};
+
+/** Lends coins at an external exchange. */
+export const lending: BotPresentation = {
+  total: (bot) => {
+    const { profit, percent } = loanProfitOf(bot);
+    return profitFigure($st('bot_card_total'), profit, bot.quote, percent);
+  },
+  figures: (bot) => {
+    const loan = readLoan(botData(bot));
+    return [
+      ...termsOfLoan(bot),
+      textFigure($st('bitfinex_lending_my_bot_issue_times'), $num(loan.issue_profit_count)),
+      bot.isRunning
+        ? textFigure($st('copy_bot_mine_bot_next_arbitrage'), timeText(loan.next_issue_profit_timestamp))
+        : textFigure(
+            $st('bot_order_cancel_reason_title'),
+            $st(
+              loan.default_enable_recur
+                ? 'copy_bot_bitfinex_lending_order_manual_close'
+                : 'copy_bot_bitfinex_lending_order_dued',
+            ),
+          ),
+      investmentFigure(loan.init_amount, bot.quote),
+    ];
+  },
+  tips: (bot) => {
+    const { enable_recur, next_recur_timestamp } = readLoan(botData(bot));
+    const endDate = timeText(next_recur_timestamp);
+    return bot.isRunning && enable_recur === false && endDate
+      ? [{ text: $st('bitfinex_lending_close_bot_hint', { endDate }), level: 'warning' }]
+      : [];
+  },
+  tags: undefined,
+  listFigures: undefined,
+  hasCurve: false,
+  next: undefined,
+};
+
+export const dualProfitOf = (bot: ExchangeOrder) => {
+  const record = toDualBot(bot);
+  return record && quoteProfitOfBot(record, latestPrice(bot));
+};
+
+/** Reinvests in one dual investment after the other. */
+export const dual: BotPresentation = {
+  total: (bot) => {
+    const record = toDualBot(bot);
+    return record
+      ? totalProfitOfBot(record, latestPrice(bot))
+      : profitFigure($st('bot_card_total'), undefined, bot.quote);
+  },
+  figures: (bot) => {
+    const [record, now] = [toDualBot(bot), latestPrice(bot)];
+    // Undefined if this version of the app doesn't support its strategy.
+    if (!record) return [investmentFigure(Number.NaN, bot.quote)];
+    const [reached, ends] = roundFiguresOfBot(record);
+    return [
+      ...detailFiguresOfBot(record, now).slice(0, 3),
+      ...(reached && ends ? [reached, latestPriceFigure(bot, Number(now ?? 0)), ends] : []),
+    ];
+  },
+  tips: (bot) => {
+    const record = toDualBot(bot);
+    if (!record || !isRestartable(record)) return [];
+    const date = timeText(record.current_invest?.expire_time ?? 0);
+    return [
+      {
+        text: date
+          ? $st('dual_auto_order_will_close_tip_with_date', { date })
+          : $st('dual_auto_order_will_close_tip'),
+        level: 'warning',
+      },
+    ];
+  },
+  tags: undefined,
+  listFigures: undefined,
+  hasCurve: false,
+  next: undefined,
+};

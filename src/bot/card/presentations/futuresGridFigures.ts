@@ -1,0 +1,79 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { Figure } from '@/bot/card/BotPresentation';
+import type { CardFields } from '@/bot/card/cardFields';
+import { amountFigure, percentText, price, textFigure, unknown } from '@/bot/card/figureTexts';
+import { isWaiting } from '@/bot/card/life';
+import { GFOrderField } from '@/bot/futuresGrid/fieldTexts';
+import { liquidationPrices, shortLiquidationText } from '@/bot/futuresGrid/liquidationText';
+import { isHedged } from '@/bot/futuresGrid/orderMode';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+
+export const shownPrice = ({ latestPrice: now, symbolForUI, mode }: FuturesGridOrder) =>
+  Number(parsePriceForMode(now, symbolForUI ?? { precision: 2 }, mode));
+
+/** Distance from the current price to the liquidation prices in percent. */
+const distanceText = (grid: FuturesGridOrder): string => {
+  if (isHedged(grid)) return unknown;
+  const now = shownPrice(grid);
+  if (!now) return unknown;
+  const distances = liquidationPrices(grid).map((end) => percentText((end / now - 1) * 100));
+  return distances.join(' / ') || unknown;
+};
+
+/** Optional fields on the cards of futures grids. A missing field is a compile error. */
+const chosenFigures: Record<
+  Exclude<keyof CardFields, 'note'>,
+  (bot: ExchangeOrder, grid: FuturesGridOrder) => Figure[]
+> = {
+  startPrice: (bot, grid) => [
+    isWaiting(bot)
+      ? {
+          ...price($st('bot_grid_confirm_trigger'), Number(grid.conditionForUI), grid.symbolForUI ?? bot),
+          about: 'trigger',
+        }
+      : price($st('card_field_start_price'), Number(grid.initPriceForUI), grid.symbolForUI ?? bot),
+  ],
+  liqPrice: (bot, grid) => [
+    textFigure($st('bot_card_liquidation'), bot.isRunning ? shortLiquidationText(grid) : undefined),
+  ],
+  liqPriceOffsets: (bot, grid) => [
+    textFigure($st('bot_card_to_liquidation'), bot.isRunning ? distanceText(grid) : undefined),
+  ],
+  extraMargin: ({ quote }, grid) => [
+    amountFigure($st('grid_futures_dynamic_margin'), grid.extra_margin, quote),
+  ],
+  avgPrice: (bot) => [
+    textFigure($st('word_average_price'), GFOrderField.getAvgPriceDisplay({ exchangeOrder: bot, $num })),
+  ],
+  breakevenPoint: (bot) => [
+    textFigure(
+      $st('card_field_breakeven'),
+      GFOrderField.getBreakevenPointDisplay({ exchangeOrder: bot, $num }),
+    ),
+  ],
+  TPOrSL: (bot) => {
+    const { takeProfit, stopLoss } = GFOrderField.getTPOrSLDisplayInfo({ exchangeOrder: bot, $num });
+    return [textFigure($st('trade_take_profit'), takeProfit), textFigure($st('trade_stop_loss'), stopLoss)];
+  },
+  triggeredAddOrReduce: (bot) => {
+    const { title, value } = GFOrderField.getTriggeredAddOrReduceDisplayInfo({
+      exchangeOrder: bot,
+      $num,
+    });
+    return [textFigure(title, value)];
+  },
+  triggeredPaused: (bot) => {
+    const { value } = GFOrderField.getTriggeredPausedDisplayInfo({ exchangeOrder: bot, $num });
+    return [textFigure($st('card_field_pauses'), value)];
+  },
+  totalArbitrages: (_bot, grid) => [textFigure($st('bot_card_trades'), $num(grid.trx_history))],
+};
+
+const names = Object.keys(chosenFigures) as (keyof typeof chosenFigures)[];
+
+/** The chosen fields, or all if `chosen` is undefined. */
+export const figuresOfFields = (bot: ExchangeOrder, grid: FuturesGridOrder, chosen?: CardFields): Figure[] =>
+  names.flatMap((name) => (chosen?.[name] === false ? [] : chosenFigures[name](bot, grid)));

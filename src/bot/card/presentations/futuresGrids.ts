@@ -1,0 +1,314 @@
+import { $num } from '@/base/texts/numbers';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import type { GridFuturesTrend } from '@/base/trade/orderTypes';
+import type { BotPresentation, Figure, Tag, Tip } from '@/bot/card/BotPresentation';
+import {
+  amountFigure,
+  coinName,
+  investmentFigure,
+  latestPriceFigure,
+  price,
+  profitFigure,
+  textFigure,
+  unknown,
+} from '@/bot/card/figureTexts';
+import { isPaused, isTrading, isWaiting, yearlyGrid, yearlyTotal } from '@/bot/card/life';
+import { timeLeft } from '@/bot/card/nextPurchase';
+import { areRangesHidden } from '@/bot/card/pageOfBot';
+import { pausedTip, waitingTip } from '@/bot/card/tips';
+import { shortLiquidationText } from '@/bot/futuresGrid/liquidationText';
+import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
+import { lockedTotals } from '@/bot/futuresGrid/records/lockedGrid';
+import { latestPrice } from '@/bot/latestPrice';
+import { userProfitOf } from '@/bot/profit/leaderShare';
+import { lockedCoin } from '@/bot/read/botSymbols';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
+import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
+import { numberOf } from '@/network/answer/fields';
+import { DateUtils } from '@/network/date/DateUtils';
+import { figuresOfFields, shownPrice } from './futuresGridFigures';
+
+const trendNames: Record<GridFuturesTrend, PlainMessageId> = {
+  long: 'bot_card_long',
+  short: 'bot_card_short',
+  no_trend: 'bot_card_neutral',
+};
+const tones = { long: 'rise', short: 'fall', no_trend: 'plain' } as const;
+
+export const trendTag = (trend: GridFuturesTrend, isLive = true): Tag => ({
+  text: $st(trendNames[trend]),
+  tone: isLive ? tones[trend] : 'plain',
+});
+/** For single grids. A hedged one has no direction, as its coins and debts are balanced. */
+export const gridTag = (trend: GridFuturesTrend, customType?: string): Tag =>
+  customType === 'hedging' ? { text: $st('bot_card_hedged'), tone: 'plain' } : trendTag(trend);
+export const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? $num(leverage) : unknown}x` });
+
+/** Profit of a locked grid in dollars, and in percent of the locked dollars. */
+export const lockedProfitOf = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
+  const { quote, isRunning } = bot;
+  const { totalCost, totalProfit } = lockedTotals(grid, isRunning, {
+    curPrice: grid.latestPrice,
+    quoteCurPrice: quote === lockedCoin ? 1 : latestPrice({ base: quote, quote: lockedCoin }),
+  });
+  if (!totalProfit || totalCost.isZero()) return undefined;
+  // The leader's share is paid in the coin of the grid.
+  const rate = isRunning ? 1 : Number(grid.closed_quote_price) || 1;
+  const profit = userProfitOf(bot, totalProfit.toNumber() / rate) * rate;
+  return { profit, percent: (profit / totalCost.toNumber()) * 100 };
+};
+
+/** Pending additions and reductions, with their trigger prices. */
+const triggerTips = ({ invest_in_triggers, invest_out_triggers }: FuturesGridOrder): Tip[] => [
+  ...invest_in_triggers.map(({ condition_for_ui: at }): Tip => ({
+    level: 'hint',
+    text: $st('bot_card_adds_at', { price: $num(at) }),
+    action: 'callOffAddition',
+  })),
+  ...invest_out_triggers.map(({ condition_for_ui: at }): Tip => ({
+    level: 'hint',
+    text: $st('bot_card_reduces_at', { price: $num(at) }),
+    action: 'callOffReduction',
+  })),
+];
+
+/** Shown while a triggered stop waits for its limit price. */
+const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder): Tip => {
+  const values = {
+    closeAmount: $num(grid.closed_base_amount),
+    amount: $num(Math.abs(grid.position)),
+    // Amounts refer to the traded pair, prices to the displayed one.
+    base: coinName(base),
+    quote: coinName(grid.symbolForUI?.quote ?? quote),
+  };
+  const isHigh = grid.close_order_type === GridFuturesTPSLCloseOrderType.limitHigh;
+  const lossStopLimit = $num(
+    isHigh ? grid.loss_stop_limit_high_price_for_ui : grid.loss_stop_limit_price_for_ui,
+  );
+  const profitStopLimit = $num(grid.profit_stop_limit_price_for_ui);
+  const text =
+    msg === 'profit_stop'
+      ? $st('grid_futures_limit_profit_stop_tip', { ...values, profitStopLimit })
+      : msg === 'loss_stop'
+        ? $st('grid_futures_limit_loss_stop_tip', { ...values, lossStopLimit })
+        : $st('bot_card_stop_reached');
+  return { level: msg === 'loss_stop' ? 'warning' : 'hint', text, action: 'close' };
+};
+
+const rangeTip = (grid: FuturesGridOrder): Tip[] => {
+  const now = shownPrice(grid);
+  if (!now) return [];
+  if (now < Number(grid.lowForUI))
+    return [{ level: 'warning', text: $st('hedge_grid_futures_order_out_range_low'), action: 'adjust' }];
+  if (now > Number(grid.highForUI))
+    return [{ level: 'warning', text: $st('hedge_grid_futures_order_out_range_high'), action: 'adjust' }];
+  return [];
+};
+
+/** The limit up to which the range of a moving grid follows the price. */
+const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
+  const { trendForUI: trend, movingTopForUI: top, movingBottomForUI: bottom, lowForUI, highForUI } = grid;
+  const pair = grid.symbolForUI ?? bot;
+  const limits = { movingLowerLimit: $num(bottom), movingHigherLimit: $num(top) };
+  if (trend === 'long' && top > 0) {
+    const hasMoved = Number(lowForUI) !== bottom;
+    const meaning = hasMoved
+      ? $st('bot.futures.grid.moon.arbitrage.content.raised', { ...limits, lowerLimit: $num(lowForUI) })
+      : $st('bot.futures.grid.moon.arbitrage.content.init', limits);
+    return [{ ...price($st('bot_card_moves_up_to'), top, pair), meaning }];
+  }
+  if (trend !== 'short' || !(bottom > 0)) return [];
+  const hasMoved = Number(highForUI) !== top;
+  const meaning = hasMoved
+    ? $st('bot.futures.grid.moon.arbitrage.content.lowered', { ...limits, higherLimit: $num(highForUI) })
+    : $st('bot.futures.grid.moon.arbitrage.content.init_short', limits);
+  return [{ ...price($st('bot_card_moves_down_to'), bottom, pair), meaning }];
+};
+
+type Cost = Pick<FuturesGridOrder, 'totalCost' | 'extra_margin'>;
+type Shares = Cost & Pick<FuturesGridOrder, 'grid_profit_percentage'>;
+const costsOf = ({ totalCost, extra_margin: extraMargin }: Cost) => ({ totalCost, extraMargin });
+
+/** Empty for fully hedged grids, which never trade. */
+const yearlyRate = (bot: ExchangeOrder, { grid_profit_percentage: percent, ...cost }: Shares): Figure[] =>
+  isFullyHedgingByOrder(bot) ? [] : [yearlyGrid(bot, percent, costsOf(cost))];
+
+/** Total profit in percent. Undefined while loading. */
+const totalProfitPercentOf = (bot: ExchangeOrder, grid: FuturesGridOrder): number | undefined => {
+  if (grid.locked_order) return lockedProfitOf(bot, grid)?.percent;
+  return grid.total_profit_percentage;
+};
+
+/** Empty for fully hedged grids, which never trade. */
+const rangeFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
+  if (isFullyHedgingByOrder(bot)) return [];
+  const pair = grid.symbolForUI ?? bot;
+  return [
+    { ...price($st('bot_card_low'), Number(grid.lowForUI), pair), about: 'low' },
+    { ...price($st('bot_card_high'), Number(grid.highForUI), pair), about: 'high' },
+    ...movingLimit(bot, grid),
+  ];
+};
+
+/** Shown on every card, in addition to the chosen fields. */
+const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
+  // All percentages refer to this amount, which excludes margin that was added later.
+  grid.locked_order
+    ? {
+        ...investmentFigure(grid.usdt_investment, lockedCoin),
+        meaning: $st('bot_card_locked_text', { coin: coinName(bot.quote) }),
+      }
+    : investmentFigure(grid.totalCost, bot.quote),
+  { ...profitFigure($st('bot_card_grid_profit'), grid.gridProfit, bot.quote), explanation: 'gridProfit' },
+  ...yearlyRate(bot, grid),
+  ...yearlyTotal(bot, totalProfitPercentOf(bot, grid), costsOf(grid)),
+  ...rangeFigures(bot, grid),
+  ...(grid.locked_order && grid.lock_end_time
+    ? [textFigure($st('bot_card_locked_until'), DateUtils.dateFormatter(grid.lock_end_time, 'YEAR_DAY'))]
+    : []),
+];
+
+export const futuresGrid: BotPresentation = {
+  tags: ({ exchangeGridV4FuturesOrder: grid }) =>
+    grid ? [gridTag(grid.trendForUI, grid.customType), leverageTag(grid.leverage)] : [],
+  total: (bot) => {
+    const grid = bot.exchangeGridV4FuturesOrder;
+    if (!grid) return undefined;
+    if (grid.locked_order) {
+      const inDollars = lockedProfitOf(bot, grid);
+      return profitFigure($st('bot_card_total'), inDollars?.profit, lockedCoin, inDollars?.percent);
+    }
+    // Reinvested profit became part of the investment, and no record has its amount.
+    if (grid.profitReinvest)
+      return {
+        ...profitFigure($st('bot_card_total_since'), grid.totalProfit, bot.quote, grid.totalProfitPercent),
+        since: $st('bot_card_since'),
+      };
+    return profitFigure($st('bot_card_total'), grid.totalProfit, bot.quote, grid.totalProfitPercent);
+  },
+  figures: (bot) => {
+    const grid = bot.exchangeGridV4FuturesOrder;
+    if (!grid) return [];
+    const floating = profitFigure($st('bot_card_floating'), grid.unRealizedProfit, bot.quote);
+    return [
+      ...mainFigures(bot, grid),
+      { ...floating, explanation: 'positionProfit' },
+      latestPriceFigure({ ...bot, ...grid.symbolForUI }, shownPrice(grid)),
+      ...figuresOfFields(bot, grid),
+    ];
+  },
+  listFigures: (bot, chosen) => {
+    const grid = bot.exchangeGridV4FuturesOrder;
+    return grid ? [...mainFigures(bot, grid), ...figuresOfFields(bot, grid, chosen)] : [];
+  },
+  tips: (bot) => {
+    const grid = bot.exchangeGridV4FuturesOrder;
+    if (!grid) return [];
+    if (isWaiting(bot)) return [waitingTip(Number(grid.conditionForUI), grid.symbolForUI ?? bot)];
+    if (grid.tpsl_close_pending) return [closingTip(bot, grid)];
+    if (isPaused(bot)) return [pausedTip(), ...triggerTips(grid)];
+    if (!isTrading(bot)) return [];
+    return [...(isFullyHedgingByOrder(bot) ? [] : rangeTip(grid)), ...triggerTips(grid)];
+  },
+  hasCurve: true,
+  /** Countdown until the locked funds are released. */
+  next: ({ exchangeGridV4FuturesOrder: grid, timestamp }) =>
+    grid?.locked_order && grid.lock_end_time
+      ? {
+          title: $st('bot_card_unlocks'),
+          start: timestamp,
+          interval: grid.lock_end_time - timestamp,
+          say: timeLeft,
+        }
+      : undefined,
+};
+
+type RangeExit = 'low' | 'high';
+const rangeExitOf = (side: HedgeGridSide | undefined): RangeExit | undefined => {
+  if (!side?.latestPrice || side.innerStatus !== 'running') return undefined;
+  if (side.latestPrice < side.low) return 'low';
+  return side.latestPrice > side.high ? 'high' : undefined;
+};
+const rangeExitTexts = {
+  low: 'hedge_grid_futures_trend_order_out_range_low',
+  high: 'hedge_grid_futures_trend_order_out_range_high',
+} as const;
+
+const hedgeTips = (long?: HedgeGridSide, short?: HedgeGridSide): Tip[] => {
+  const [ofLong, ofShort] = [rangeExitOf(long), rangeExitOf(short)];
+  if (ofLong && ofShort)
+    return [
+      {
+        level: 'warning',
+        text: $st(
+          ofLong === 'low'
+            ? 'hedge_grid_futures_order_out_range_low'
+            : 'hedge_grid_futures_order_out_range_high',
+        ),
+      },
+    ];
+  const rangeExit = ofLong ?? ofShort;
+  const trend = $st(trendNames[(ofLong ? long : short)?.trend ?? 'long']);
+  return rangeExit ? [{ level: 'warning', text: $st(rangeExitTexts[rangeExit], { trend }) }] : [];
+};
+
+const waitingSides = (sides: (HedgeGridSide | undefined)[]): Tip[] =>
+  sides.flatMap((side): Tip[] => {
+    if (!side?.isRunning || !side.isConditionAndNotTriggered) return [];
+    const about = { trend: $st(trendNames[side.trend]), price: $num(side.conditionForUI) };
+    return [{ level: 'hint', text: $st('bot_card_side_waits', about) }];
+  });
+
+const rangeText = (bot: ExchangeOrder, side?: HedgeGridSide) =>
+  side &&
+  (areRangesHidden(bot) ? $st('share_grid_prviacy_option') : `${$num(side.low)} – ${$num(side.high)}`);
+
+/** Current price, or the closing price if both sides have ended. */
+export const hedgePriceOf = ({ long, short }: HedgeGridOrder) =>
+  numberOf(long?.latestPrice || short?.latestPrice || (long ?? short)?.closedPrice);
+
+export const hedgeGrid: BotPresentation = {
+  tags: (bot) => {
+    const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
+    const sides = [long, short].filter((side) => side !== undefined);
+    return [
+      ...sides.map(({ trend, isRunning }) => trendTag(trend, isRunning || !bot.isRunning)),
+      leverageTag(long?.leverage ?? short?.leverage),
+    ];
+  },
+  total: (bot) => {
+    const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
+    if (!hedge) return undefined;
+    return profitFigure($st('bot_card_total'), hedge.totalProfit, bot.quote, hedge.totalProfitPercent);
+  },
+  figures: (bot) => {
+    const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
+    if (!hedge) return [];
+    const { long, short, extra_margin: extraMargin } = hedge;
+    const running = [long, short].flatMap((side) => (side?.isRunning ? [side] : []));
+    return [
+      investmentFigure(hedge.totalCost, bot.quote),
+      profitFigure($st('bot_card_grid_profit'), hedge.gridProfit, bot.quote),
+      ...yearlyRate(bot, hedge),
+      { ...textFigure($st('bot_card_long_range'), rangeText(bot, long)), about: 'low' },
+      { ...textFigure($st('bot_card_short_range'), rangeText(bot, short)), about: 'high' },
+      ...(running.length
+        ? [textFigure($st('bot_card_liquidation'), running.map(shortLiquidationText).join(' / '))]
+        : []),
+      // Not part of the investment, to which all percentages refer.
+      ...(extraMargin ? [amountFigure($st('grid_futures_dynamic_margin'), extraMargin, bot.quote)] : []),
+      ...yearlyTotal(bot, hedge.total_profit_percentage, costsOf(hedge)),
+      latestPriceFigure(bot, hedgePriceOf(hedge)),
+      profitFigure($st('bot_card_floating'), hedge.unRealizedProfit, bot.quote),
+      textFigure($st('bot_card_trades'), $num(hedge.trx_history)),
+    ];
+  },
+  tips: (bot) => {
+    const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
+    return bot.isRunning ? [...waitingSides([long, short]), ...hedgeTips(long, short)] : [];
+  },
+  listFigures: undefined,
+  hasCurve: true,
+  next: undefined,
+};

@@ -1,0 +1,44 @@
+import { $st } from '@/base/texts/translate';
+import type { BotPresentation } from '@/bot/card/BotPresentation';
+import { amountFigure, priceText, textFigure } from '@/bot/card/figureTexts';
+import { botData } from '@/bot/card/life';
+import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
+import { liquidationOfLoan } from '@/bot/loanGrid/liquidationOfLoan';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { toNumberOrNaN } from '@/network/answer/fields';
+import { leverageTag, trendTag } from './futuresGrids';
+import { gridOf, spotGrid } from './spotGrids';
+
+/** Borrowed amount, `NaN` if the server omits it. Undefined for bots without a loan, or before they start. */
+export const loanOf = (bot: ExchangeOrder): { amount: number; coin: string } | undefined => {
+  const [amount, coin] = [toNumberOrNaN(botData(bot).loan_amount), gridOf(bot)?.loanCoin];
+  return coin && amount !== 0 ? { amount, coin } : undefined;
+};
+
+/** Spot grids with borrowed funds. The liquidation price and the loan come first. */
+export const loanGrid: BotPresentation = {
+  ...spotGrid,
+  tags: (bot) => {
+    const grid = gridOf(bot);
+    if (!grid) return [];
+    // The leverage of a loan grid only determines the size of its loan.
+    const isLoan = bot.exchangeLoanGridOrder !== undefined;
+    return [trendTag(grid.trend), ...(isLoan ? [] : [leverageTag(grid.leverage)])];
+  },
+  figures: (bot) => {
+    const [invested, profit, ...others] = spotGrid.figures(bot);
+    if (!invested || !profit) return [];
+    const liquidation = bot.isRunning ? liquidationOfLoan(bot) : 'unknown';
+    const loan = loanOf(bot);
+    return [
+      invested,
+      profit,
+      textFigure(
+        $st('bot_card_liquidation'),
+        liquidationPriceText(liquidation, (at) => priceText(at, bot)),
+      ),
+      ...(loan ? [amountFigure($st('word_loan'), loan.amount, loan.coin)] : []),
+      ...others,
+    ];
+  },
+};

@@ -1,0 +1,81 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { BotPresentation, Tag, Tip } from '@/bot/card/BotPresentation';
+import { investmentFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
+import { botData, isPaused, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
+import { pausedTip, waitingTip } from '@/bot/card/tips';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { MTGCoinScaleType } from '@/bot/terms';
+import { amounts, defineRecord, recordsOf, text } from '@/network/answer/fields';
+import { leverageTag, trendTag } from './futuresGrids';
+
+/** Futures martingales have one set of rules per bot; some servers store it in the only coin. */
+const readRules = defineRecord({
+  ...amounts('leverage', 'take_profit_ratio', 'safety_orders'),
+  trend: text(),
+});
+const rulesOf = (bot: ExchangeOrder) => {
+  const data = botData(bot);
+  return readRules({ ...data, trend: data.trend ?? recordsOf(data.portfolio)[0]?.trend });
+};
+
+const directionTag = (trend: string | undefined): Tag[] =>
+  trend === 'long' || trend === 'short' ? [trendTag(trend)] : [];
+
+const triggerTip = (bot: ExchangeOrder, coins: readonly { condition: number }[]): Tip =>
+  waitingTip(coins.length === 1 ? (coins[0]?.condition ?? 0) : 0, bot);
+
+/** Spot and futures martingales, with one or several coins. */
+export const martingale: BotPresentation = {
+  tags: (bot) => {
+    const { leverage, trend } = rulesOf(bot);
+    return [...directionTag(trend), ...(leverage ? [leverageTag(leverage)] : [])];
+  },
+  total: (bot) => {
+    const record = bot.exchangeMTGOrder;
+    return (
+      record && profitFigure($st('bot_card_total'), record.totalProfit, bot.quote, record.totalProfitPercent)
+    );
+  },
+  figures: (bot) => {
+    const record = bot.exchangeMTGOrder;
+    if (!record) return [];
+    const [coin] = record.isMulti ? [] : record.coins;
+    const rules = rulesOf(bot);
+    const takeProfit = coin?.takeProfitRatio || rules.take_profit_ratio;
+    const orders = coin?.safetyOrders || rules.safety_orders;
+    // For custom price steps, the server's count includes the first order.
+    const steps = coin?.priceScaleType === MTGCoinScaleType.custom ? orders - 1 : orders;
+    const floating = profitFigure($st('bot_card_floating'), record.unRealizedProfit, bot.quote);
+    // Closed bots that have sold all coins have no unrealized profit.
+    const isOpen = bot.isRunning || floating.tone !== 'plain';
+    return [
+      investmentFigure(record.totalInvest, bot.quote),
+      profitFigure($st('bot_card_rounds_profit'), record.profit, bot.quote),
+      yearly(bot, record.profitPercent),
+      ...yearlyTotal(bot, record.totalProfitPercent),
+      textFigure($st('bot_card_rounds'), $num(record.roundCount)),
+      textFigure(
+        $st('martingale_take_profit'),
+        takeProfit ? $num(takeProfit, { style: 'percent' }) : undefined,
+      ),
+      textFigure($st('bot_card_steps'), steps ? $num(steps) : undefined),
+      ...(isOpen ? [floating] : []),
+    ];
+  },
+  tips: (bot) => {
+    if (isPaused(bot)) return [pausedTip()];
+    const futures = bot.exchangeMTGFuturesOrder;
+    if (isWaiting(bot)) return [triggerTip(bot, futures?.portfolio ?? bot.exchangeMTGOrder?.coins ?? [])];
+    if (!bot.isRunning || !futures) return [];
+    const { risk_status, margin_status, open_manual_status } = futures;
+    if (risk_status === 'HOLDING' || margin_status === 'INSUFFICIENT')
+      return [{ level: 'danger', text: $st('bot_card_margin_low'), action: 'margin' }];
+    return open_manual_status === 'openWaiting'
+      ? [{ level: 'hint', text: $st('bot_card_opens_by_hand'), action: 'openRound' }]
+      : [];
+  },
+  listFigures: undefined,
+  hasCurve: false,
+  next: undefined,
+};

@@ -1,0 +1,90 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { BotPresentation } from '@/bot/card/BotPresentation';
+import {
+  amountFigure,
+  coinName,
+  investmentFigure,
+  price,
+  profitFigure,
+  textFigure,
+} from '@/bot/card/figureTexts';
+import { botData, yearly } from '@/bot/card/life';
+import { nextPlanPurchase, nextTwapPurchase } from '@/bot/card/nextPurchase';
+import { intervalText, intervalWithCoin } from '@/bot/orders/intervals';
+import { percentOf } from '@/bot/profit/figures';
+import { userProfitOf } from '@/bot/profit/leaderShare';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { defineRecord, figures, list, text } from '@/network/answer/fields';
+
+const readPurchases = defineRecord({
+  ...figures('totalInvest', 'profit', 'trx_history'),
+  coins: list(defineRecord({ base: { read: String }, ...figures('interval', 'per_volume') })),
+});
+
+/** Uses the profit calculated by the server. */
+export const planProfitOf = (bot: ExchangeOrder) => {
+  const { profit: gained, totalInvest } = readPurchases(botData(bot));
+  const profit = userProfitOf(bot, gained);
+  return { profit, percent: percentOf(profit, totalInvest) };
+};
+
+/** Recurring purchases of one or several coins. */
+export const purchases: BotPresentation = {
+  total: (bot) => {
+    const { profit, percent } = planProfitOf(bot);
+    return profitFigure($st('bot_card_total'), profit, bot.quote, percent);
+  },
+  figures: (bot) => {
+    const { totalInvest, trx_history, coins } = readPurchases(botData(bot));
+    return [
+      investmentFigure(totalInvest, bot.quote),
+      yearly(bot, planProfitOf(bot).percent),
+      textFigure($st('bot_card_purchases'), $num(trx_history)),
+      ...coins
+        .slice(0, 2)
+        .map(({ base, per_volume, interval }) =>
+          amountFigure(intervalWithCoin(coinName(base), interval), per_volume, bot.quote),
+        ),
+    ];
+  },
+  tags: undefined,
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: nextPlanPurchase,
+};
+
+const readParts = defineRecord({
+  side: text(),
+  ...figures('interval', 'total_times', 'total_volume', 'finished_times', 'filled_amount', 'filled_value'),
+});
+/** Purchases are counted in the quote coin, sales in the base coin. */
+const coinOf = (bot: ExchangeOrder, side?: string) => (side === 'sell' ? bot.base : bot.quote);
+
+/** Splits a large order into many small ones. It has no profit of its own. */
+export const twapOrder: BotPresentation = {
+  tags: (bot) => {
+    const { side } = readParts(botData(bot));
+    return [{ text: $st(side === 'sell' ? 'bot_card_sell' : 'bot_card_buy') }];
+  },
+  figures: (bot) => {
+    const parts = readParts(botData(bot));
+    const { filled_amount: bought, filled_value: paid } = parts;
+    return [
+      amountFigure($st('bot_card_whole'), parts.total_volume, coinOf(bot, parts.side)),
+      textFigure(
+        $st('bot_card_parts'),
+        $st('bot_card_of', { done: $num(parts.finished_times), all: $num(parts.total_times) }),
+      ),
+      textFigure($st('bot_card_interval'), intervalText(parts.interval)),
+      amountFigure($st('word_filled'), bought, bot.base),
+      price($st('word_average_price'), bought && paid / bought, bot),
+    ];
+  },
+  total: undefined,
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: nextTwapPurchase,
+};

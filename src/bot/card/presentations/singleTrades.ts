@@ -1,0 +1,241 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { BotPresentation, Figure, Tag, Tip } from '@/bot/card/BotPresentation';
+import {
+  amountFigure,
+  investmentFigure,
+  latestPriceFigure,
+  price,
+  priceText,
+  profitFigure,
+  textFigure,
+} from '@/bot/card/figureTexts';
+import { botData } from '@/bot/card/life';
+import { followsPrice } from '@/bot/profit/conditionalProfit';
+import { percentOf } from '@/bot/profit/figures';
+import type { SmartTradeOrder, TrailingStopOrder } from '@/bot/read/conditionalRecord';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { SmartTradeType } from '@/bot/terms';
+import { defineRecord, figure, figures, text } from '@/network/answer/fields';
+
+const sideTag = (side?: string): Tag[] => {
+  if (!side) return [];
+  return [{ text: $st(side.toLowerCase() === 'sell' ? 'bot_card_sell' : 'bot_card_buy') }];
+};
+
+const readTerms = defineRecord({
+  side: text(),
+  ...figures('stop', 'limit', 'amount', 'quantity', 'filled_value', 'filled_amount', 'trigger'),
+  trailing_percentage: figure(),
+  /** Purchase price; 0 for market orders. */
+  buy: figure(),
+});
+
+/** Trigger price of an order, or its fill price if it has none. */
+export const stopPriceOf = ({
+  stop,
+  filled_value,
+  amount,
+}: Record<'stop' | 'filled_value' | 'amount', number>) =>
+  stop > 0 || !amount ? stop : filled_value / amount;
+
+/** Stop and stop-limit orders. */
+export const stopOrder: BotPresentation = {
+  tags: (bot) => sideTag(readTerms(botData(bot)).side),
+  figures: (bot) => {
+    const terms = readTerms(botData(bot));
+    const isMarketBuy = bot.exchangeSLProOrder?.type === 'market' && terms.side === 'buy';
+    return [
+      textFigure($st('word_trigger_price'), $num(stopPriceOf(terms), { precision: 8 })),
+      textFigure($st('bot_card_limit'), terms.limit > 0 ? $num(terms.limit) : $st('word_market')),
+      isMarketBuy
+        ? amountFigure($st('bot_card_amount'), terms.quantity, bot.quote)
+        : amountFigure($st('bot_card_amount'), terms.amount || terms.quantity, bot.base),
+    ];
+  },
+  total: undefined,
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: undefined,
+};
+
+const amountOf = (bot: ExchangeOrder, amount: number): Figure =>
+  amountFigure($st('bot_card_amount'), amount, bot.base);
+
+/** Amount to spend by a market purchase, `NaN` if the server omits the price. Undefined if the order is sized in coins. */
+export const spendingOf = (bot: ExchangeOrder): number | undefined => {
+  const order = bot.exchangeSmartTradeOrder;
+  const isPurchase = order && order.smartType !== SmartTradeType.smart_trade_sell_only && !order.buy_amount;
+  const { buy } = readTerms(botData(bot));
+  if (!isPurchase || buy > 0) return undefined;
+  return buy === 0 ? order.amount : Number.NaN;
+};
+
+/** The order only buys or only sells. */
+const isOneSided = ({ smartType }: SmartTradeOrder) =>
+  smartType === SmartTradeType.smart_trade_buy_only || smartType === SmartTradeType.smart_trade_sell_only;
+
+/** Profit of the coins that a trade has bought; 0 before the purchase. */
+export const coinsProfitOf = ({ average_buy_price, buy_amount, profitPercent }: SmartTradeOrder): number =>
+  (average_buy_price * buy_amount * profitPercent) / 100;
+
+/** Profit of a trade that buys and then sells. Undefined for sales of coins that the user already had: their cost is unknown. */
+export const tradeProfitOf = (bot: ExchangeOrder): { profit: number; percent: number } | undefined => {
+  const { exchangeTrailingStopLimitOrder: trailing, exchangeSmartTradeOrder: smart } = bot;
+  if (trailing?.buy) {
+    const { profit, investment } = trailing;
+    return { profit, percent: percentOf(profit, investment) };
+  }
+  if (!smart || isOneSided(smart)) return undefined;
+  return { profit: coinsProfitOf(smart), percent: smart.profitPercent };
+};
+
+/** Percentage by which a sale of existing coins exceeded its trigger price. Undefined for other bots. */
+export const saleReturnOf = ({ exchangeTrailingStopLimitOrder: order }: ExchangeOrder): number | undefined =>
+  order?.buy === 0 ? percentOf(order.profit, order.investment) : undefined;
+
+/** The amount above the trigger price. Empty before the trigger price is reached, and for orders that ended without a sale. */
+const aboveTrigger = (bot: ExchangeOrder, order: TrailingStopOrder): Figure[] => {
+  if (bot.isRunning ? !followsPrice(order) : order.profit === 0) return [];
+  const percent = saleReturnOf(bot);
+  return percent === undefined
+    ? []
+    : [profitFigure($st('bot_card_above_trigger'), order.profit, bot.quote, percent)];
+};
+
+const totalOfTrade = (bot: ExchangeOrder): Figure => {
+  const { profit, percent } = tradeProfitOf(bot) ?? {};
+  return profitFigure($st('bot_card_total'), profit, bot.quote, percent);
+};
+
+/** Price of a pending purchase. Undefined for market orders, and after the purchase. */
+const pendingPurchasePrice = (bot: ExchangeOrder): number | undefined => {
+  const { exchangeTrailingStopLimitOrder: trailing, exchangeSmartTradeOrder: smart, isRunning } = bot;
+  const { buy } = readTerms(botData(bot));
+  const hasBought = ((trailing ?? smart)?.buy_amount ?? 0) > 0;
+  return isRunning && buy > 0 && !hasBought ? buy : undefined;
+};
+const purchaseTips = (bot: ExchangeOrder): Tip[] => {
+  const pendingPrice = pendingPurchasePrice(bot);
+  return pendingPrice
+    ? [{ level: 'hint', text: $st('bot_card_buy_waits', { price: priceText(pendingPrice, bot) }) }]
+    : [];
+};
+const purchaseFigures = (bot: ExchangeOrder, amount: number): Figure[] => {
+  const pendingPrice = pendingPurchasePrice(bot);
+  if (!pendingPrice) return [];
+  return [
+    price($st('bot_card_buys_at'), pendingPrice, bot),
+    investmentFigure(pendingPrice * amount, bot.quote),
+  ];
+};
+
+/** Sells when the price falls by a percentage from its highest value. */
+export const trailingStop: BotPresentation = {
+  total: (bot) => (bot.exchangeTrailingStopLimitOrder?.buy ? totalOfTrade(bot) : undefined),
+  figures: (bot) => {
+    const order = bot.exchangeTrailingStopLimitOrder;
+    if (!order) return [];
+    return [
+      ...purchaseFigures(bot, order.amount),
+      ...(order.buy_amount ? [price($st('bot_card_entry'), order.average_buy_price || order.buy, bot)] : []),
+      price($st('word_trigger_price'), order.trigger, bot),
+      ...aboveTrigger(bot, order),
+      textFigure($st('bot_card_falls_back'), $num(order.trailing_percentage, { style: 'percent' })),
+      amountOf(bot, order.amount),
+      latestPriceFigure(bot, order.latestPrice),
+    ];
+  },
+  tips: purchaseTips,
+  tags: undefined,
+  listFigures: undefined,
+  hasCurve: false,
+  next: undefined,
+};
+
+/** Buys, sells, or both, with take-profit and stop-loss. */
+export const smartTrade: BotPresentation = {
+  tags: ({ exchangeSmartTradeOrder: order }) => {
+    if (order?.smartType === 'smart_trade_buy_only') return sideTag('buy');
+    return order?.smartType === 'smart_trade_sell_only' ? sideTag('sell') : [];
+  },
+  total: (bot) => {
+    const order = bot.exchangeSmartTradeOrder;
+    return order && !isOneSided(order) ? totalOfTrade(bot) : undefined;
+  },
+  figures: (bot) => {
+    const order = bot.exchangeSmartTradeOrder;
+    if (!order) return [];
+    const spending = spendingOf(bot);
+    return [
+      ...purchaseFigures(bot, order.amount),
+      // While it waits to buy, `purchaseFigures` contains the trigger price.
+      ...(order.trigger && !pendingPurchasePrice(bot)
+        ? [price($st('word_trigger_price'), order.trigger, bot)]
+        : []),
+      spending === undefined
+        ? amountOf(bot, order.buy_amount || order.amount)
+        : amountFigure($st('bot_card_amount'), spending, bot.quote),
+      ...(order.buy_amount ? [price($st('bot_card_entry'), order.average_buy_price, bot)] : []),
+    ];
+  },
+  tips: purchaseTips,
+  listFigures: undefined,
+  hasCurve: false,
+  next: undefined,
+};
+
+/** Follows the price and trades when it reverses. */
+export const trailingOrder: BotPresentation = {
+  figures: (bot) => {
+    const terms = readTerms(botData(bot));
+    return [
+      price($st('word_trigger_price'), terms.trigger, bot),
+      textFigure($st('bot_card_turns_by'), $num(terms.trailing_percentage, { style: 'percent' })),
+      amountOf(bot, terms.amount),
+    ];
+  },
+  tags: undefined,
+  total: undefined,
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: undefined,
+};
+
+/** A futures position with take-profit and stop-loss. */
+export const futuresTrade: BotPresentation = {
+  tags: (bot) => {
+    const { isShort = false, leverage } = bot.exchangeFSTOrder?.shown ?? {};
+    return [
+      { text: $st(isShort ? 'bot_card_short' : 'bot_card_long'), tone: isShort ? 'fall' : 'rise' },
+      ...(leverage ? [{ text: `${$num(leverage)}x` }] : []),
+    ];
+  },
+  total: (bot) => {
+    const order = bot.exchangeFSTOrder;
+    const title = $st('bot_card_total');
+    return order && profitFigure(title, order.totalProfit, bot.quote, order.totalProfitPercent);
+  },
+  figures: (bot) => {
+    const order = bot.exchangeFSTOrder;
+    if (!order) return [];
+    const { pair, held, average, liquidation } = order.shown;
+    const margin = order.quote_invest + order.transfer_in - order.transfer_out;
+    // Closed positions are empty: only their margin and entry price are shown.
+    if (!bot.isRunning)
+      return [investmentFigure(margin, bot.quote), price($st('bot_card_entry'), average, pair)];
+    return [
+      investmentFigure(margin, bot.quote),
+      amountFigure($st('word_position'), held, pair.base),
+      price($st('bot_card_entry'), average, pair),
+      price($st('bot_card_liquidation'), liquidation, pair),
+      profitFigure($st('bot_card_floating'), order.unRealizedProfit, bot.quote),
+    ];
+  },
+  listFigures: undefined,
+  tips: undefined,
+  hasCurve: false,
+  next: undefined,
+};

@@ -1,0 +1,178 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { OrderInnerStatus } from '@/base/trade/orderTypes';
+import type { BotPresentation, Figure, Tip } from '@/bot/card/BotPresentation';
+import {
+  coinName,
+  investmentFigure,
+  latestPriceFigure,
+  price,
+  profitFigure,
+  textFigure,
+} from '@/bot/card/figureTexts';
+import { isPaused, isTrading, isWaiting, yearlyGrid, yearlyTotal } from '@/bot/card/life';
+import { areRangesHidden } from '@/bot/card/pageOfBot';
+import { stuckTips } from '@/bot/card/stuck';
+import { pausedTip, waitingTip } from '@/bot/card/tips';
+import { isWorthDollars, profitInDollars, profitPartsInDollars } from '@/bot/detail/dollarProfit';
+import type * as spotGrids from '@/bot/kinds/spotGrids';
+import { latestPrice as streamedPrice } from '@/bot/latestPrice';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { GridOrder } from '@/bot/read/spotGridRecord';
+
+type RecordNameOf<Each> = Each extends { records: infer Records } ? keyof Records : never;
+type GridName = RecordNameOf<(typeof spotGrids)[keyof typeof spotGrids]>;
+/** Fields of `ExchangeOrder` that contain a spot grid. A missing one is a compile error. */
+const records: Record<GridName, true> = {
+  exchangeGridV5Order: true,
+  exchangeGridV4Order: true,
+  exchangeGridV3Order: true,
+  exchangeIGOrder: true,
+  exchangeGridOrder: true,
+  exchangeGridClassicOrder: true,
+  exchangeGridProOrder: true,
+  exchangeShortGridOrder: true,
+  exchangeLoanGridOrder: true,
+  exchangeLeverageGridOrder: true,
+  exchangeLeverageShortGridOrder: true,
+  exchangeFutureGridOrder: true,
+};
+const names = Object.keys(records) as GridName[];
+
+export const gridOf = (bot: ExchangeOrder): GridOrder | undefined => {
+  const name = names.find((one) => bot[one]);
+  return name && bot[name];
+};
+
+/** Infinity grids have no upper limit. */
+const isInfinityGrid = (bot: ExchangeOrder) => bot.exchangeIGOrder !== undefined;
+
+export const isNewerGrid = ({ exchangeGridV4Order, exchangeGridV5Order }: ExchangeOrder): boolean =>
+  (exchangeGridV4Order ?? exchangeGridV5Order) !== undefined;
+
+/** Coin in which a grid counts its profit. Only older grids can use the base coin. */
+export const gridCoinOf = (bot: ExchangeOrder, { earnCoin }: GridOrder) =>
+  earnCoin === bot.base && !isNewerGrid(bot) ? bot.base : bot.quote;
+
+const dollarPrice = ({ quote }: ExchangeOrder) => streamedPrice({ base: quote, quote: 'USDT' });
+
+/** Profit of a grid that counts in another coin, converted to dollars at the current rate. */
+const inDollars = (bot: ExchangeOrder): Figure[] => {
+  if (!isWorthDollars(bot)) return [];
+  const meaning = `${$st('grid_v4_pnl_by_u_des_1')}\n\n${$st('grid_v4_pnl_by_u_des_2')}`;
+  return [
+    {
+      ...profitFigure($st('gird_pnl_by_USDT'), profitInDollars(bot, dollarPrice(bot))?.profit, 'USDT'),
+      meaning,
+    },
+  ];
+};
+
+/**
+ * Opening limit that the price has passed, which keeps the grid from starting. Undefined while the price is within the limit, and
+ * for leveraged tokens, whose price moves too fast for a useful warning.
+ */
+export const passedLimitOf = (bot: ExchangeOrder, now?: number): number | undefined => {
+  const grid = gridOf(bot);
+  if (!grid || !now || bot.isLeverage) return undefined;
+  const { openPositionBuyLimit: maxBuyPrice, openPositionSellLimit: minSellPrice, trend } = grid;
+  if (trend === 'long' && maxBuyPrice > 0 && now > maxBuyPrice) return maxBuyPrice;
+  return trend === 'short' && now < minSellPrice ? minSellPrice : undefined;
+};
+
+const openingTip = (bot: ExchangeOrder): Tip[] => {
+  const limit = passedLimitOf(bot, gridOf(bot)?.latestPrice);
+  return limit
+    ? [
+        {
+          level: 'warning',
+          text: $st('bot_card_opening_limit', { limit: $num(limit) }),
+          action: 'quicken',
+        },
+      ]
+    : [];
+};
+
+const rangeTip = (bot: ExchangeOrder, { latestPrice, low, high }: GridOrder): Tip[] => {
+  if (!latestPrice) return [];
+  if (latestPrice < low)
+    return [
+      { level: 'warning', text: $st('bot_card_below_range', { coin: coinName(bot.base) }), action: 'adjust' },
+    ];
+  if (high > 0 && latestPrice > high)
+    return [
+      {
+        level: 'warning',
+        text: $st('bot_card_above_range', { coin: coinName(bot.quote) }),
+        action: 'adjust',
+      },
+    ];
+  return [];
+};
+
+export const spotGrid: BotPresentation = {
+  total: (bot, isDollars) => {
+    const grid = gridOf(bot);
+    if (!grid) return undefined;
+    if (isDollars) {
+      const gained = profitInDollars(bot, dollarPrice(bot));
+      return profitFigure($st('bot_card_total'), gained?.profit, 'USDT', gained?.percent);
+    }
+    return profitFigure(
+      $st('bot_card_total'),
+      grid.totalProfit,
+      gridCoinOf(bot, grid),
+      grid.totalProfitPercent,
+    );
+  },
+  figures: (bot, isDollars) => {
+    const grid = gridOf(bot);
+    if (!grid) return [];
+    const coin = isDollars ? 'USDT' : gridCoinOf(bot, grid);
+    const parts = isDollars
+      ? profitPartsInDollars(bot, dollarPrice(bot))
+      : { invested: grid.totalCost, gridProfit: grid.gridProfit, floating: grid.unRealizedProfit };
+    return [
+      investmentFigure(parts.invested, coin),
+      {
+        ...profitFigure($st('bot_card_grid_profit'), parts.gridProfit, coin),
+        meaning: $st('bot_card_grid_profit_text'),
+      },
+      yearlyGrid(bot, grid.gridProfitPercent),
+      ...(isDollars ? [] : yearlyTotal(bot, grid.totalProfitPercent)),
+      ...(areRangesHidden(bot)
+        ? [textFigure($st('bot_grid_confirm_range'), $st('share_grid_prviacy_option'))]
+        : [
+            { ...price($st('bot_card_low'), grid.low, bot), about: 'low' as const },
+            {
+              ...(isInfinityGrid(bot)
+                ? textFigure($st('bot_card_high'), $st('bot_card_no_end'))
+                : price($st('bot_card_high'), grid.high, bot)),
+              about: 'high' as const,
+            },
+          ]),
+      latestPriceFigure(bot, grid.latestPrice),
+      {
+        ...profitFigure($st('bot_card_floating'), parts.floating, coin),
+        meaning: $st('bot_card_floating_text'),
+      },
+      ...(isDollars ? [] : inDollars(bot)),
+      textFigure($st('bot_card_trades'), $num(grid.trx_history)),
+      textFigure($st('bot_card_trades_day'), $num(grid.trx_24h)),
+    ];
+  },
+  tips: (bot) => {
+    const grid = gridOf(bot);
+    if (!grid) return [];
+    if (isWaiting(bot)) return [waitingTip(grid.condition, bot, 'trigger')];
+    if (isPaused(bot)) return [pausedTip()];
+    if (bot.innerStatus === OrderInnerStatus.openPosition) return [...openingTip(bot), ...stuckTips(bot)];
+    return isTrading(bot) ? rangeTip(bot, grid) : stuckTips(bot);
+  },
+  tags: undefined,
+  listFigures: undefined,
+  hasCurve: false,
+  next: undefined,
+};
+/** Newer grids, for which the server has a profit chart. */
+export const gridWithChart: BotPresentation = { ...spotGrid, hasCurve: true };

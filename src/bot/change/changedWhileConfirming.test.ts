@@ -1,0 +1,224 @@
+import { defer, firstValueFrom, map, type Observable, of, switchMap, throwError, timer } from 'rxjs';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { botData } from '@/bot/card/life';
+import { botOf, createOrder } from '@/bot/create/createOrder';
+import { findCreated } from '@/bot/create/findCreated';
+import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
+import { latestPrice } from '@/bot/latestPrice';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { mockTickerService } from '@/bot/streamedPricesForTests';
+import { reliesOnNothing } from '@/change/basis';
+import { CancelledSince } from '@/change/change';
+import { OutdatedError } from '@/change/checks';
+import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
+import { sentNow } from '@/change/recovery/findCreatedRecord';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { now } from '@/network/clock/now';
+import { Network } from '@/network/request/Network';
+import { malformedReplyError } from '@/network/request/reply';
+import { adjustGrid, currentRangeOf } from './adjust/adjustFuturesGrid';
+import { adjustSpotGrid } from './adjust/adjustSpotGrid';
+import { cancelOrderObservable } from './botActions';
+import { changeBot } from './changeBot';
+import { addParams } from './position/add';
+import { reducePosition } from './position/reduce';
+import { openRound } from './start/openRound';
+
+exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+beforeEach(mockTickerService);
+
+const ignoreOutcome = () => {};
+const setPrice = ({ base: b, quote: q }: ExchangeOrder, price: number) =>
+  getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p: price, u: price, c: 0 }]);
+const priceOf = (bot: ExchangeOrder) => Number(latestPrice(bot));
+
+/** Confirms after a price change. */
+const confirmAfter = (bot: ExchangeOrder, factor: number) => () =>
+  defer(() => {
+    setPrice(bot, priceOf(bot) * factor);
+    return of(true);
+  });
+
+type Run = (bot: ExchangeOrder, confirmed: () => Observable<boolean>) => Promise<ChangeOutcome>;
+
+const at = (bot: ExchangeOrder, factor: number) => (priceOf(bot) * factor).toFixed(2);
+const changes = {
+  /** Waits for a price that is 3 % lower. */
+  addition: (bot, confirmed) =>
+    adjustGrid(bot, addParams(bot, { investment: '100', condition: at(bot, 0.97) }), undefined, {
+      confirmStopRemoval: confirmed,
+    }),
+  reduction: (bot, confirmed) => {
+    const amount = String(Math.abs(bot.exchangeGridV4FuturesOrder?.position ?? 0) / 2);
+    const reduction = { amount, condition: at(bot, 1.03) };
+    return reducePosition(bot, reduction, () => of(true), undefined, { confirmStopRemoval: confirmed });
+  },
+  'other range': (bot, confirmed) => {
+    const grid = runningGridOf(bot);
+    if (!grid) throw new Error('This is no grid');
+    const range = { top: String(grid.high * 1.02), bottom: String(grid.low), row: String(grid.number) };
+    const symbol = pairForTests(bot.symbol, { amount: 6 });
+    const formNow = () => formOf(bot, grid, symbol, range, priceOf(bot), '0.001');
+    const confirm = () => confirmed().pipe(map(() => range));
+    return adjustSpotGrid(bot, formNow, grid, { askPrice: () => of(true), confirm }, reportOutcome());
+  },
+} satisfies Record<string, Run>;
+
+const firstOf = async (type: string) => {
+  const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
+  const bot = orders.find(
+    ({ quote, innerStatus, exchangeGridV4FuturesOrder: grid }) =>
+      // Small positions can't be reduced.
+      quote === 'USDT' && innerStatus === 'running' && !(grid && Math.abs(grid.position * grid.low) < 200),
+  );
+  if (!bot) throw new Error(`No ${type} runs`);
+  return bot;
+};
+
+/** Returns a grid after moving the price to the middle of its range. */
+const withPriceInRange = async (type: string) => {
+  const bot = await firstOf(type);
+  const grid = runningGridOf(bot) ?? bot.exchangeGridV4FuturesOrder;
+  setPrice(bot, ((grid?.high ?? 0) + (grid?.low ?? 0)) / 2);
+  return bot;
+};
+
+test.each<[keyof typeof changes, string, number, ChangeOutcome['end']]>([
+  ['addition', 'future_grid_v4', 0.99, 'accepted'],
+  ['addition', 'future_grid_v4', 0.95, 'refused'],
+  ['reduction', 'future_grid_v4', 0.95, 'accepted'],
+  ['reduction', 'future_grid_v4', 1.05, 'refused'],
+  ['other range', 'grid_v5', 1.001, 'accepted'],
+  ['other range', 'grid_v5', 0.95, 'refused'],
+  ['other range', 'grid_v5', 1.05, 'refused'],
+])(
+  '%s for %s, with a price change by the factor %d before the confirmation: %s',
+  async (name, type, factor, end) => {
+    const bot = await withPriceInRange(type);
+    const ended = await changes[name](bot, confirmAfter(bot, factor));
+    expect(ended.end).toBe(end);
+    const refusal = ended.end === 'refused' ? [ended.done, String(ended.error)] : [];
+    expect(refusal).toEqual(end === 'refused' ? [0, String(new OutdatedError())] : []);
+  },
+);
+
+test('does not send a new range if the price falls during a slow final check', async () => {
+  const bot = await withPriceInRange('grid_v5');
+  const { post } = Network;
+  onTestFinished(() => void Object.assign(Network, { post }));
+  let isLate = false;
+  const ended = await changes['other range'](bot, () =>
+    defer(() => {
+      Network.post = (options) => {
+        if (isLate || !options.url.endsWith('/get_tickers_index')) return post(options);
+        isLate = true;
+        return timer(2500).pipe(switchMap(() => post(options)));
+      };
+      setTimeout(() => setPrice(bot, priceOf(bot) * 0.9), 1500);
+      return of(true);
+    }),
+  );
+  expect([isLate, ended]).toMatchObject([true, { end: 'refused', error: new OutdatedError(), done: 0 }]);
+});
+
+test('adding funds does not restore a range that another device has changed', async () => {
+  const bot = await withPriceInRange('future_grid_v4');
+  const add = () => adjustGrid(bot, addParams(bot, { investment: '100' }), ignoreOutcome);
+  expect(await add()).toMatchObject({ end: 'accepted' });
+  const range = {
+    ...currentRangeOf(bot),
+    top: String(Number(currentRangeOf(bot).top) * 1.1),
+    is_reinvest: false,
+  };
+  const elsewhere = { type: 'adjust_params', quote_investment: '100', ...range } as const;
+  expect(await adjustGrid(bot, elsewhere, ignoreOutcome)).toMatchObject({ end: 'accepted' });
+  expect(await add()).toMatchObject({ end: 'refused', error: new OutdatedError(), done: 0 });
+});
+
+const asked: { bot?: ExchangeOrder } = {};
+const trialOf = (name: keyof typeof changes, type: string, worse: PriceTrial['worse']): PriceTrial => ({
+  worse,
+  act: async (whileReading) => {
+    asked.bot = await withPriceInRange(type);
+    return changes[name](asked.bot, () => defer(() => whileReading().then(() => true)));
+  },
+});
+tryAllPrices(
+  {
+    addition: trialOf('addition', 'future_grid_v4', 0.95),
+    reduction: trialOf('reduction', 'future_grid_v4', 1.05),
+    'other range': trialOf('other range', 'grid_v5', 0.95),
+    'no round is opened for later': {
+      worse: 1.05,
+      act: async (whileReading) => {
+        asked.bot = await firstOf('futures_martingale');
+        setPrice(asked.bot, 100);
+        const hm_order_data = {
+          ...botData(asked.bot),
+          portfolio: [{ base: asked.bot.base, stop_scaling_price: '103' }],
+        };
+        await whileReading();
+        return openRound({ ...asked.bot, originOrderData: { ...asked.bot.originOrderData, hm_order_data } });
+      },
+    },
+  },
+  async (factor) => {
+    if (asked.bot) setPrice(asked.bot, priceOf(asked.bot) * factor);
+  },
+);
+
+test.each([
+  ['inside', {}, 'no round waits'],
+  ['above', { stop_scaling_price: '90' }, 'bot.futures.grid.move.check.title'],
+  ['below', { stop_scaling_price_bottom: '110' }, 'bot.futures.grid.move.check.title'],
+])('opens a round only inside the price range: the price is %s it', async (_, range, refusal) => {
+  const bot = await firstOf('futures_martingale');
+  setPrice(bot, 100);
+  const hm_order_data = { ...botData(bot), portfolio: [{ base: bot.base, ...range }] };
+  const waiting = { ...bot, originOrderData: { ...bot.originOrderData, hm_order_data } };
+  const message = expect.stringContaining(refusal);
+  expect(await openRound(waiting)).toMatchObject({ end: 'refused', error: { message } });
+});
+
+test.each([
+  ['runs', false],
+  ['has ended', true],
+])('finds a bot that was created by a lost request and %s', async (_, isOver) => {
+  const range = { bottom: '30000', top: '120000', row: 10, grid_type: 'arithmetic', trend: 'long' };
+  const money = { earn_coin: 'USDT', base_total_investment: '0', quote_total_investment: '500' };
+  const request = { gridProParam: { type: 'gridV4', base: 'BTC', quote: 'USDT', ...range, ...money } };
+  const sent = sentNow(`lost ${String(isOver)}`);
+  await firstValueFrom(createOrder(request, sent.id));
+  const started = await firstOf('gridV4');
+  if (isOver) await firstValueFrom(cancelOrderObservable(started));
+  const found = await firstValueFrom(findCreated(sent, botOf(request)));
+  const { orderId } = (found instanceof CancelledSince ? found.reply : found) ?? {};
+  expect([found instanceof CancelledSince, orderId]).toEqual([isOver, started.id]);
+});
+
+test.each([
+  ['success', 'accepted'],
+  ['error', 'refused'],
+])('reports a lost change whose record has the status %s as %s', async (status, end) => {
+  const bot = await firstOf('future_grid_v4');
+  const { get } = Network;
+  vi.spyOn(Network, 'post').mockReturnValue(throwError(() => malformedReplyError(undefined)));
+  vi.spyOn(Network, 'get').mockImplementation((options) => {
+    if (!options.url.includes('/operation_list/')) return get(options);
+    const record = { action: 'leverage', params: { leverage: '7' }, status, create_time: now() };
+    return of({ results: [record] });
+  });
+  const ended = await changeBot(
+    bot,
+    `leverage/${status}`,
+    {},
+    reliesOnNothing('a test'),
+    (_, { send }) => send('leverage', { leverage: '7' }),
+    ignoreOutcome,
+  );
+  expect(ended.end).toBe(end);
+});

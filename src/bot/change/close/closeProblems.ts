@@ -1,0 +1,67 @@
+import { map, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { OrderInnerStatus } from '@/base/trade/orderTypes';
+import { coinName, pairText } from '@/bot/card/figureTexts';
+import {
+  queryCoinTransferInfo,
+  querySymbolsStatus,
+  querySymbolStatus,
+} from '@/bot/create/checks/marketQueries';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { heldCoins } from '@/bot/read/heldCoins';
+import { SymbolStatus } from '@/bot/terms';
+
+export interface CloseProblem {
+  text: string;
+  /** If true, the bot can't be closed now. Otherwise the user can continue after the warning. */
+  isFinal: boolean;
+}
+
+/** Finds a reason that prevents closing a bot now. */
+export type CloseCheck = (bot: ExchangeOrder) => Observable<CloseProblem | undefined>;
+
+/** Bots can be closed while their pair is under maintenance, unless its status forbids it. */
+const pairWith =
+  (
+    warning: 'grid_pro_order_cancel_double_check_content' | 'hedge_grid_order_cancel_double_check_content',
+  ): CloseCheck =>
+  (bot) =>
+    querySymbolStatus(bot).pipe(
+      map(({ status }) => {
+        if (status === SymbolStatus.MaintainedAndForbidden)
+          return { text: $st('bot_cancel_error_50', { symbol: pairText(bot) }), isFinal: true };
+        if (status !== SymbolStatus.MaintainedWithoutForbidden) return undefined;
+        const pair = { base: coinName(bot.base), quote: coinName(bot.quote) };
+        return { text: $st(warning, pair), isFinal: false };
+      }),
+    );
+export const pairCloseProblem = pairWith('grid_pro_order_cancel_double_check_content');
+export const hedgeCloseProblem = pairWith('hedge_grid_order_cancel_double_check_content');
+
+/** Warns if one coin can't be sold now. The others still can. */
+export const basketCloseProblem: CloseCheck = ({ quote, exchangeSROrder }) =>
+  querySymbolsStatus().pipe(
+    map((states) => {
+      const stopped = heldCoins(exchangeSROrder).find(({ base }) =>
+        states.some((state) => state.base === base && state.quote === quote && state.status !== 0),
+      );
+      if (!stopped) return undefined;
+      const pair = { base: coinName(stopped.base), quote: coinName(quote) };
+      return { text: $st('grid_pro_order_cancel_double_check_content', pair), isFinal: false };
+    }),
+  );
+
+/** A coin-margined arbitrage also needs transfers between the spot and futures accounts. */
+export const coinArbitrageCloseProblem: CloseCheck = (bot) =>
+  queryCoinTransferInfo().pipe(
+    map(({ spotCoins, futureCoins }) => {
+      const isStopped = spotCoins.some(({ base, quote }) => base === bot.base && quote === bot.quote);
+      if (isStopped) return { text: $st('fsa_cancel_error_50', { symbol: pairText(bot) }), isFinal: true };
+      const way = futureCoins.find(({ coin }) => coin === bot.quote);
+      if (way?.futureUsdtStatus === 'disabled')
+        return { text: $st('fsa_transfer_status_disabled_error'), isFinal: true };
+      return bot.state === 'submitted' && bot.innerStatus === OrderInnerStatus.running
+        ? undefined
+        : { text: $st('bot_close_not_running'), isFinal: true };
+    }),
+  );

@@ -1,0 +1,31 @@
+import { beforeAll, expect, test } from 'vitest';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { demoBots, findInventedTexts, latest } from '@/bot/read/demoBotsForTests';
+import type { Data } from '@/network/answer/fields';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { closeTermsOf } from './closeTerms';
+
+beforeAll(() => setDependenciesForTests('http://127.0.0.1:9'));
+
+/** All amounts in the closing sheet of a bot. */
+const textsOf = (record: Data): string[] => {
+  const bot = convertToExchangeOrder(record);
+  if (!bot) return [];
+  const price = latest(bot.symbol)?.latest ?? 0;
+  const valued = calcGridOrderProfit(bot, price, { get: latest });
+  const dollarPrice = latest(`${bot.quote}/USDT`)?.latest ?? 1;
+  const { rows, ways } = closeTermsOf(valued, { price, dollarPrice, spotFee: 0.001, futuresFee: 0.0005 });
+  return [
+    ...rows.map(({ title, value, percent = '' }) => `${title}: ${value} ${percent}`),
+    ...ways.flatMap((way) => way.rows.map(({ title, value }) => `${way.title}: ${title} ${value}`)),
+  ];
+};
+
+/** Fields for which a missing value means "none". */
+const optional = /\.(condition|share_ratio|profit_withdrawn|close_slippage)$/;
+
+test.each([...demoBots].filter(([name]) => name.endsWith('open')))(
+  '%s: the closing sheet shows no invented amount if a field is missing',
+  (_, record) => expect(findInventedTexts(record, textsOf, optional)).toEqual([]),
+);

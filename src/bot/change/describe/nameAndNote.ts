@@ -1,0 +1,47 @@
+import { map, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { modifyBotOrderNote, modifyOrderBotName } from '@/bot/change/botActions';
+import { changeSetting } from '@/bot/change/changeSetting';
+import { renameGroup } from '@/bot/change/group/botGroups';
+import { readBot } from '@/bot/change/readBot';
+import { kindOf } from '@/bot/kinds/kinds';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { reliesOn, reliesOnNothing } from '@/change/basis';
+
+export const noteOf = ({ note }: ExchangeOrder): string => note ?? '';
+
+/** Renames a bot or a group. */
+export const renameBot = (bot: ExchangeOrder, name: string) =>
+  changeSetting(bot, {
+    what: 'rename',
+    choice: name,
+    basis: reliesOnNothing('a name replaces the last one, and nothing else'),
+    send: (wanted, once) =>
+      kindOf(bot.orderType)?.service.isGroup
+        ? renameGroup(bot, wanted, once)
+        : modifyOrderBotName(wanted, bot.orderType, bot.id, once),
+    isAlreadyApplied: ({ customize_name, exchangeGroupOrder }, wanted) =>
+      (exchangeGroupOrder?.name ?? customize_name) === wanted,
+    isAppliedWhenClosed: true,
+    done: $st('bot_rename_done'),
+  });
+
+/** Replaces the note that the user saw. An empty one deletes it. `modify` saves notes that another service stores. */
+export const writeNote = (
+  bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
+  seen: string,
+  note: string,
+  modify?: (id: string, note: string) => Observable<unknown>,
+) =>
+  changeSetting(bot, {
+    what: 'note',
+    choice: note,
+    basis: modify
+      ? reliesOnNothing('replaces a note of the user, which the other service returns only with its list')
+      : reliesOn({ seen, load: () => readBot(bot).pipe(map((latest) => latest && noteOf(latest))) }),
+    send: (wanted, once) =>
+      modify ? modify(bot.id, wanted) : modifyBotOrderNote(bot.id, wanted, bot.orderType, once),
+    isAlreadyApplied: (latest, wanted) => noteOf(latest) === wanted,
+    isAppliedWhenClosed: true,
+    done: $st('bot_note_done'),
+  });

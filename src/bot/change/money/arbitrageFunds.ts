@@ -1,0 +1,98 @@
+import { defer, from, map, of } from 'rxjs';
+import { CM_FSAMinInvest } from '@/bot/arbitrage/coinMargined';
+import { queryMinInvest } from '@/bot/arbitrage/minInvestment';
+import { openPriceOf } from '@/bot/latestPrice';
+import { queryMinInvestment } from '@/bot/orderSize/queryMinInvestment';
+import type { ArbitrageOrder } from '@/bot/read/arbitrageRecord';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { queryFSAMaxMarginWithDrawn, queryMaxProfitWithDrawn } from './arbitrageMargin';
+import { fetchIdleFunds } from './fetchIdleFunds';
+import { maxReduciblePercent, maxReduciblePercentInCoin } from './reducible';
+import type { TransferableFunds } from './TransferableFunds';
+
+/** Price of the perpetual. Without a price, nothing can be withdrawn. */
+const swapPriceOf = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swapQuote?: string }) =>
+  openPriceOf({ base: swapBase, quote: swapQuote });
+
+const shareOf = (investment: Numeric, percent: number) =>
+  new SafeDecimal(investment).times(percent).div(100).toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR).toFixed();
+
+/** Additions are traded on both markets, like a new arbitrage. */
+const minAddition = (bot: ExchangeOrder, legs: ArbitrageOrder): string | undefined => {
+  const spot = SymbolDataProvider.getSymbol(bot.base, bot.quote);
+  const perpetual = SymbolDataProvider.getSymbol(`${legs.swapBase}/${legs.swapQuote}`);
+  if (!spot || !perpetual) return undefined;
+  const prices = { spotPrice: openPriceOf(bot), perpetualPrice: swapPriceOf(legs) };
+  return queryMinInvest({ spot, perpetual, ...prices, leverage: legs.leverage });
+};
+
+/** Investment in both positions, which can partly be withdrawn. */
+export const arbitrageInvestment = (bot: ExchangeOrder): TransferableFunds | undefined => {
+  const { exchangeFSAOrder: legs, exchangeCMFSAOrder: inCoin, base, quote, orderType } = bot;
+  if (legs)
+    return {
+      type: 'investment',
+      takenNote: 'bot_money_leaves',
+      invested: legs.investment,
+      requestMin: () => defer(() => of(minAddition(bot, legs))),
+      requestMax: () =>
+        from(
+          queryMinInvestment(orderType, {
+            base,
+            quote,
+            leverage: String(legs.leverage || 1),
+            investment: '0',
+          }).ask(),
+        ).pipe(
+          map(
+            (minimum) =>
+              minimum &&
+              shareOf(
+                legs.investment,
+                maxReduciblePercent({
+                  position: legs.spotPosition,
+                  leverage: legs.leverage,
+                  least: minimum,
+                  price: swapPriceOf(legs),
+                }),
+              ),
+          ),
+        ),
+    };
+  return (
+    inCoin && {
+      type: 'investment',
+      takenNote: 'bot_money_leaves',
+      invested: inCoin.investment,
+      requestMin: () => of(String(CM_FSAMinInvest({ spotCoin: base }))),
+      requestMax: () =>
+        defer(() =>
+          of(
+            shareOf(
+              inCoin.investment,
+              maxReduciblePercentInCoin(base, inCoin.swapPosition, swapPriceOf(inCoin)),
+            ),
+          ),
+        ),
+    }
+  );
+};
+
+/** Margin of the perpetual, or its funding profit. Profit in coins can be withdrawn only after it was sold. */
+export const arbitrageFunds = (
+  bot: ExchangeOrder,
+  what: 'margin' | 'profit',
+): TransferableFunds | undefined => {
+  const { exchangeFSAOrder: legs, exchangeCMFSAOrder: inCoin } = bot;
+  if (inCoin && what === 'profit')
+    return { type: what, isOneWay: true, requestMax: () => fetchIdleFunds(bot) };
+  if (!legs) return undefined;
+  const maxOf = what === 'margin' ? queryFSAMaxMarginWithDrawn : queryMaxProfitWithDrawn;
+  return {
+    type: what,
+    isOneWay: what === 'profit',
+    requestMax: () => defer(() => of(maxOf(legs, swapPriceOf(legs)))),
+  };
+};

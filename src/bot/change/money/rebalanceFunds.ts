@@ -1,0 +1,42 @@
+import { defer, map } from 'rxjs';
+import { valuedBot } from '@/bot/live/valuedBots';
+import { displayedMinimum, queryMinInvestment } from '@/bot/orderSize/queryMinInvestment';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { heldCoins } from '@/bot/read/heldCoins';
+import { rejectUnknownValues } from '@/bot/rejectUnknownValues';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { TransferableFunds } from './TransferableFunds';
+
+/** Investment of a portfolio. Losses and the minimum for its coins can't be withdrawn. */
+export const rebalanceFunds = (bot: ExchangeOrder): TransferableFunds | undefined => {
+  const { exchangeSROrder: basket, quote, orderType } = bot;
+  if (!basket) return undefined;
+  const coins = heldCoins(basket);
+  const portfolio = coins.map(({ base, percent }) => ({ base, percent: String(percent) }));
+  return {
+    type: 'investment',
+    invested: basket.totalInvest,
+    takenNote: 'bot_money_sold',
+    shares: coins.map(({ baseDisplay, percent }) => ({ name: baseDisplay, share: percent })),
+    requestMax: () =>
+      defer(() => {
+        rejectUnknownValues(portfolio);
+        return queryMinInvestment(orderType, { quote, investment: '0', portfolio }).ask();
+      }).pipe(
+        map((minimum) => {
+          const latest = valuedBot(bot.id).read();
+          // Undefined if the prices of its coins or the minimum are unknown.
+          const { totalInvest, totalProfit } = latest?.exchangeSROrder ?? {
+            totalInvest: 0,
+            totalProfit: NaN,
+          };
+          if (minimum === undefined || Number.isNaN(totalProfit)) return undefined;
+          // Profit is paid out when the bot closes, and doesn't count here.
+          const spare = new SafeDecimal(totalInvest)
+            .plus(Math.min(0, totalProfit))
+            .minus(displayedMinimum(minimum));
+          return SafeDecimal.max(0, spare.toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR)).toFixed();
+        }),
+      ),
+  };
+};

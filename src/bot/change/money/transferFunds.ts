@@ -1,0 +1,137 @@
+import { filter, firstValueFrom, map, type Observable, take, takeUntil, timer } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { adjustmentOf } from '@/bot/change/adjust/adjustmentOf';
+import type { TransferRequest } from '@/bot/change/botActions';
+import {
+  changeBot,
+  type OutcomeReporter,
+  transferOfBot,
+  type TransferResult,
+  transferResultOf,
+  waitForTransfer,
+} from '@/bot/change/changeBot';
+import { readBot } from '@/bot/change/readBot';
+import { executeOrder } from '@/bot/copy/copyRequest';
+import { runningGridOf } from '@/bot/grid/runningGrid';
+import { kindOf } from '@/bot/kinds/kinds';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
+import { reliesOnNothing } from '@/change/basis';
+import { dataOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { report } from '@/network/report/analytics';
+import { hosts, poll, sendQuery } from '@/network/request/requests';
+import type { TransferableFunds } from './TransferableFunds';
+
+interface Move {
+  direction: 'in' | 'out';
+  amount: string;
+}
+
+interface TransferOptions {
+  /** Asks for an additional confirmation before sending. */
+  confirm?: Observable<boolean>;
+  /** Called when the server has accepted the transfer. */
+  onAccepted: () => void;
+  tell: OutcomeReporter<TransferResult>;
+}
+
+/** Empty if the leader hides the value, which keeps it unchanged. */
+const textOf = (value?: number) => (value ? new SafeDecimal(value).toFixed() : '');
+
+/** Adds money to a spot grid by an adjustment. Its request contains the range, which can have moved since the form opened. */
+const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, tell }: TransferOptions) =>
+  changeBot(
+    bot,
+    'add',
+    { amount },
+    reliesOnNothing('adds the typed amount; the current range is read before the request'),
+    async (chosen, { ask, send }): Promise<TransferResult> => {
+      if (confirm) await ask(confirm);
+      const latest = await firstValueFrom(readBot(bot));
+      if (!latest) throw new Error($st('list_load_failed_empty'));
+      const grid = runningGridOf(latest);
+      const range = { top: textOf(grid?.high), bottom: textOf(grid?.low), row: textOf(grid?.number) };
+      const quote_invest = chosen.amount;
+      await send(
+        'adjust_params',
+        { quote_invest },
+        { request: adjustmentOf(bot, { ...range, quote_invest }), createsRecord: true },
+      );
+      onAccepted();
+      return { state: 'done' };
+    },
+    tell,
+  );
+
+/** Maximum wait for the result of a purchase. */
+const waitLimit = 3 * minute;
+
+/** Waits for the result of an extra purchase. */
+const purchaseResultOf = (action_id: unknown, hm_order_id: string): Observable<TransferResult> =>
+  poll(1000, () =>
+    sendQuery(`${hosts().kolTApi}/enhanced_aip/transfer_info`, { action_id, hm_order_id }),
+  ).pipe(
+    map((answer) => dataOf(answer)),
+    filter(({ status }) => status === 'finished' || status === 'failed'),
+    take(1),
+    takeUntil(timer(waitLimit)),
+    map(({ status }) => ({ state: status === 'finished' ? 'done' : 'failed' })),
+  );
+
+/** Makes an extra purchase for a recurring plan. */
+const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: TransferOptions) =>
+  changeBot(
+    bot,
+    'buy once',
+    { amount },
+    reliesOnNothing('buys for the typed amount'),
+    async (chosen, { send }) => {
+      const { id, orderType: hm_order_type } = bot;
+      const order = { hm_order_type, copy_hm_order_id: id, amount: chosen.amount, action: 'invest_in' };
+      // Records of plans omit the coin, as there is only one.
+      const reply = await send(
+        'transfer',
+        { direction: 'in', amount: chosen.amount },
+        { request: (once) => executeOrder(order, once), createsRecord: true },
+      );
+      onAccepted();
+      return waitForTransfer(
+        reply.action_id ? purchaseResultOf(reply.action_id, id) : transferResultOf(bot, reply),
+      );
+    },
+    tell,
+  );
+
+const wayOf = (bot: ExchangeOrder) => kindOf(bot.orderType)?.service.takesMoneyAs ?? 'transfer';
+const transferFor = (
+  { quote: coin }: ExchangeOrder,
+  { type }: TransferableFunds,
+  move: Move,
+): TransferRequest => ({
+  ...move,
+  type,
+  coin,
+});
+
+/** Identifies a retry after a lost response. */
+export const transferDedupeKeyOf = (bot: ExchangeOrder, money: TransferableFunds, move: Move) =>
+  wayOf(bot) === 'transfer' ? transferFor(bot, money, move) : { amount: move.amount };
+
+/** Transfers funds between the account and a running bot, and waits for the result. */
+export const transferFunds = (
+  bot: ExchangeOrder,
+  money: TransferableFunds,
+  move: Move,
+  options: TransferOptions,
+) => {
+  if (bot.exchangeCopyBotOrder && isFollow(bot)) {
+    const what = move.direction === 'in' ? 'add' : 'reduce';
+    report(`copy_bot_${what}_investment_confirm_click`);
+  }
+  const way = wayOf(bot);
+  if (way === 'adjustment') return addToGrid(bot, move.amount, options);
+  if (way === 'purchase') return buyOnce(bot, move.amount, options);
+  return transferOfBot(bot, transferFor(bot, money, move), options);
+};

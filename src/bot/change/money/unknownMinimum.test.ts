@@ -1,0 +1,44 @@
+import { firstValueFrom, from, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { botOrders } from '@/bot/live/botOrders';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { Network } from '@/network/request/Network';
+import { transferableFundsOf } from './transferableFundsOf';
+
+const basket = {
+  total_invest: '100',
+  current_quote_amount: '0',
+  portfolio: [{ base: 'BTC', percent: '1', current_base_amount: '1' }],
+};
+const arbitrage = {
+  swap_base: 'BTC.PERP',
+  swap_quote: 'USDT',
+  investment: '100',
+  spot_position: '1',
+  leverage: '2',
+};
+test.each([
+  ['smart_rebalance', basket, '89'],
+  ['fsa', arbitrage, '90'],
+])('the maximum withdrawal from %s is unknown without its minimum investment', async (type, data, most) => {
+  setDependenciesForTests('http://127.0.0.1:9');
+  const prices = ['BTC', 'BTC.PERP'].map((b) => ({ e: 'velkor.v2', b, q: 'USDT', p: 100, u: 100, c: 0 }));
+  getTickerSocket().handleTickerData(prices);
+  const bot = convertToExchangeOrder({
+    hm_order_id: type,
+    hm_order_type: type,
+    base: 'BTC',
+    quote: 'USDT',
+    status: 'open',
+    hm_order_data: data,
+  });
+  if (!bot) throw new Error('It can not be read');
+  botOrders.put([bot]);
+  const mostOf = () => firstValueFrom(from(transferableFundsOf(bot)?.requestMax?.() ?? []));
+  const answer = vi.spyOn(Network, 'post').mockReturnValue(of({}));
+  expect(await mostOf()).toBeUndefined();
+  answer.mockReturnValue(of({ min_investment: '10' }));
+  expect(await mostOf()).toBe(most);
+});

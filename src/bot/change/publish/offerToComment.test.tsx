@@ -1,0 +1,28 @@
+import { firstValueFrom, from } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { findNewAction } from './offerToComment';
+import { publishForTests } from './publishForTests';
+
+exchangeForTests();
+
+test('offers to explain the closing of a published bot, but not of a private one', async () => {
+  const { orders } = await firstValueFrom(
+    queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }),
+  );
+  const [shared, own] = orders;
+  if (!shared || !own) throw new Error('There are no two grids');
+  await publishForTests(shared, { share: '10', isHidden: false });
+  const told = [];
+  for (const bot of [shared, own]) {
+    const { end } = await cancelSingleOrder(bot, { tell: () => {} });
+    const done = await firstValueFrom(from(findNewAction(bot, 'close').ask()));
+    told.push([end, done?.action]);
+  }
+  expect(told).toEqual([
+    ['accepted', 'close'],
+    ['accepted', undefined],
+  ]);
+});

@@ -1,0 +1,54 @@
+import { firstValueFrom, from, map } from 'rxjs';
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import type { TransferResult } from '@/bot/change/changeBot';
+import { type FeedEntry, unexplainedActions } from '@/bot/published/actions';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { now } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
+import type { ServerQuery } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { supportsPublishing } from './publishing';
+
+/** Milliseconds in which an explanation is offered. */
+const maxActionAge = minute;
+
+/** The leader's latest action on a bot, for which followers expect an explanation. */
+export const findNewAction = (
+  { id, orderType: type }: ExchangeOrder,
+  action: 'close' | 'invest_in',
+): ServerQuery<FeedEntry | null> => {
+  const waiting = unexplainedActions({ id, type });
+  return {
+    key: [...waiting.key, action],
+    ask: () =>
+      from(waiting.ask()).pipe(
+        map(
+          (entries) =>
+            entries.find((one) => one.action === action && now() - one.time < maxActionAge) ?? null,
+        ),
+      ),
+    freshFor: 0,
+  };
+};
+
+export const commentAction = ({ id, orderType }: ExchangeOrder, { id: feedId, action }: FeedEntry) =>
+  navigate('ContentPostPage', { hmOrderId: id, hmOrderType: orderType, feedId, action });
+
+/** Offers a leader to explain an added investment to followers. */
+export const offerToComment = async (bot: ExchangeOrder, end: ChangeOutcome<TransferResult>) => {
+  if (end.end !== 'accepted' || end.reply.state !== 'done' || !supportsPublishing(bot)) return;
+  const entry = await queries.fetch(findNewAction(bot, 'invest_in')).catch(() => null);
+  if (!entry) return;
+  const isYes = await firstValueFrom(
+    AlertOb({
+      title: $st('copy_post_publish_tips_success_invest_in'),
+      content: $st('copy_post_publish_tips_success_sub_invest_in'),
+      okText: $st('published_explain_short'),
+      cancelText: $st('word_later'),
+    }),
+  );
+  if (isYes) commentAction(bot, entry);
+};

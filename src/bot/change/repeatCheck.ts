@@ -1,0 +1,42 @@
+import { map, type Observable } from 'rxjs';
+import { invalidForm } from '@/bot/invalidForm';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { type Check, type CheckWarning, OutdatedError } from '@/change/checks';
+import { isStillPromised } from '@/change/priceMoves';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { liqBeforeStopLoss } from './liqBeforeStopLoss';
+import type { CheckInfo } from './useChangePreview';
+
+/** An amount paid to the account, negative if taken from it. `seen`: as displayed in the sheet. */
+export interface ConfirmedAmount<Info> {
+  seen: Numeric;
+  now: (info: Info) => Numeric | undefined;
+}
+
+interface Judge<Info> {
+  /** Requests the preview at the current price. */
+  ask: () => Observable<Info>;
+  /** Text of a refusal. */
+  reasonOf: (info: Info) => string;
+  /** Amount that the user has confirmed. Another device can have changed the bot since. */
+  sum: ConfirmedAmount<Info> | 'as typed';
+  /** Warns that the bot would be liquidated before its stop-loss. Undefined if that is allowed. */
+  askLiquidation?: CheckWarning['ask'];
+}
+
+/** Repeats the server's check of a futures grid change before sending it. The sheet displayed an earlier result. */
+export const repeatCheck =
+  <Info extends CheckInfo>(
+    { exchangeGridV4FuturesOrder: grid }: ExchangeOrder,
+    { ask, reasonOf, sum, askLiquidation }: Judge<Info>,
+  ): Check =>
+  () =>
+    ask().pipe(
+      map((info) => {
+        if (!info.check_result) throw invalidForm(reasonOf(info));
+        if (sum !== 'as typed' && !isStillPromised(sum.now(info), sum.seen)) throw new OutdatedError();
+        return askLiquidation && grid && liqBeforeStopLoss(grid, info)
+          ? { about: 'liquidation', ask: askLiquidation }
+          : true;
+      }),
+    );

@@ -1,0 +1,42 @@
+import { $st } from '@/base/texts/translate';
+import { OrderInnerStatus } from '@/base/trade/orderTypes';
+import { gridOf, passedLimitOf } from '@/bot/card/presentations/spotGrids';
+import { changeSetting } from '@/bot/change/changeSetting';
+import { latestPrice } from '@/bot/latestPrice';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { reliesOnNothing } from '@/change/basis';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { hosts, sendChange } from '@/network/request/requests';
+
+/** Opening limit that keeps a grid from starting. Undefined for other bots. */
+export const openingLimitOf = (bot: ExchangeOrder): number | undefined => {
+  const grid = gridOf(bot);
+  if (!grid || bot.innerStatus !== OrderInnerStatus.openPosition) return undefined;
+  return grid.openPositionBuyLimit || grid.openPositionSellLimit || undefined;
+};
+
+/** Whether the price has passed the opening limit. Within the limit, a grid starts automatically. */
+export const isBeyondOpeningLimit = (
+  bot: ExchangeOrder,
+  price: Numeric | undefined = latestPrice(bot),
+): boolean => openingLimitOf(bot) !== undefined && passedLimitOf(bot, Number(price ?? 0)) !== undefined;
+
+/** Starts a grid beyond its opening limit, with a maximum slippage as a fraction. Within the limit it starts by itself. */
+export const skipOpeningLimit = (bot: ExchangeOrder, slippage: string) =>
+  changeSetting(bot, {
+    what: 'quicken',
+    choice: slippage,
+    basis: reliesOnNothing('the opening limit is fixed when the bot is created'),
+    send: (wanted, once) =>
+      sendChange(
+        `${hosts().tradingBotApiHost}/${bot.orderType}/${bot.id}/modify_slippage/`,
+        { slippage: wanted },
+        { once },
+      ),
+    isAlreadyApplied: (latest) => openingLimitOf(latest) !== openingLimitOf(bot),
+    judged: {
+      pairs: [bot],
+      problemNow: () => (isBeyondOpeningLimit(bot) ? undefined : $st('bot_quicken_within')),
+    },
+    done: $st('trade_changed_success'),
+  });

@@ -1,0 +1,111 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { Figure } from '@/bot/card/BotPresentation';
+import { amountFigure, profitFigure, unknown } from '@/bot/card/figureTexts';
+import { botData } from '@/bot/card/life';
+import { coinsProfitOf } from '@/bot/card/presentations/singleTrades';
+import { gridOf } from '@/bot/card/presentations/spotGrids';
+import { totalProfitOf } from '@/bot/detail/profits';
+import { leadersPartOf } from '@/bot/profit/leaderShare';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
+import { SmartTradeType } from '@/bot/terms';
+import { isolatedName } from '@/community/people/isolatedName';
+import { numberOf, textOf, toNumberOrNaN } from '@/network/answer/fields';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+/** Profit of which the leader gets a share. Withdrawals from a locked grid are shared with others, but not with its leader. */
+const sharedProfitOf = (bot: ExchangeOrder): number | undefined => {
+  const { exchangeGridV4FuturesOrder: grid, exchangeSmartTradeOrder: trade } = bot;
+  // The record of a purchase has no profit, although its coins can have one.
+  if (trade?.smartType === SmartTradeType.smart_trade_buy_only) return coinsProfitOf(trade);
+  // The profit of locked grids is displayed in dollars.
+  if (!grid) return totalProfitOf(bot)?.profit;
+  return grid.locked_order ? grid.totalProfit - grid.profitWithdrawn : grid.totalProfit;
+};
+
+/** Profit withdrawn from a running bot, including the shares of others. */
+const withdrawnProfitOf = (bot: ExchangeOrder): number => {
+  const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
+  if (long || short)
+    return SafeDecimal.sum(long?.profitWithdrawn ?? 0, short?.profitWithdrawn ?? 0).toNumber();
+  const record = bot.exchangeGridV4FuturesOrder ?? gridOf(bot) ?? bot.exchangeFSAOrder;
+  return record?.profitWithdrawn ?? numberOf(botData(bot).profit_withdrawn);
+};
+
+/** Amount that the leader has received. If the record omits it, it is calculated from the withdrawn profit. */
+const paidToLeader = (bot: ExchangeOrder): number => {
+  const given = toNumberOrNaN(botData(bot).given_share_profit);
+  if (!Number.isNaN(given)) return given;
+  return bot.exchangeGridV4FuturesOrder?.locked_order ? 0 : withdrawnProfitOf(bot) * leadersPartOf(bot);
+};
+
+/** Amount that the leader receives if a copy closes now: 0 for a loss, undefined while the profit is unknown. */
+export const amountDueToLeader = (bot: ExchangeOrder, closingFee = 0): number | undefined => {
+  const part = leadersPartOf(bot);
+  if (part <= 0) return 0;
+  const gained = sharedProfitOf(bot);
+  return gained === undefined || Number.isNaN(gained + part)
+    ? undefined
+    : Math.max(0, (gained - closingFee) * part - paidToLeader(bot));
+};
+
+/**
+ * The leader's share of a profit withdrawal, at most the amount that is due to the leader. 0 for bots that aren't copies, `NaN`
+ * while unknown.
+ */
+export const leaderProfitShare = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
+  const part = isFollow(bot) ? leadersPartOf(bot) : 0;
+  return SafeDecimal.min(
+    new SafeDecimal(profit).times(part),
+    part ? (amountDueToLeader(bot) ?? Number.NaN) : 0,
+  );
+};
+
+/** Amount paid out beyond the investment, without the leader's share. Negative after a reduction at a loss. */
+export const paidToUser = (bot: ExchangeOrder, paidOut: Numeric): SafeDecimal =>
+  new SafeDecimal(paidOut).minus(isFollow(bot) ? paidToLeader(bot) : 0);
+
+/** Withdrawn profit that the user has received, without the leader's share. */
+export const receivedProfit = (bot: ExchangeOrder, takenOut: Numeric): SafeDecimal => {
+  const received = paidToUser(bot, takenOut);
+  return received.isNegative() ? new SafeDecimal(0) : received;
+};
+
+/** Tolerance for rounding errors. */
+const tolerance = 1e-6;
+
+/**
+ * The leader's share of a past withdrawal. It is lower than usual if the copy had losses elsewhere. `NaN` if it can't be
+ * determined.
+ */
+export const leaderShareOfWithdrawal = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
+  if (!isFollow(bot)) return new SafeDecimal(0);
+  const [part, given, takenOut] = [leadersPartOf(bot), paidToLeader(bot), withdrawnProfitOf(bot)];
+  if (given > takenOut * part - tolerance) return new SafeDecimal(profit).times(part);
+  const isAll = Number(profit) > takenOut - tolerance;
+  return new SafeDecimal(isAll || given === 0 ? given : Number.NaN);
+};
+
+/** Explains the leader's share to the user of a running copy. Undefined if there is none. */
+export const leaderShareText = (bot: ExchangeOrder): string | undefined => {
+  const part = leadersPartOf(bot);
+  if (!bot.isRunning || !isFollow(bot) || !(part > 0)) return undefined;
+  const owed = amountDueToLeader(bot);
+  const { value, unit } = amountFigure('', owed ?? 0, bot.quote);
+  return $st('copy_owed', {
+    name: isolatedName(textOf(botData(bot).kol_nickname) ?? '') || $st('bot_card_leader'),
+    percent: $num(part, { style: 'percent' }),
+    amount: owed === undefined ? unknown : `${value} ${unit}`,
+  });
+};
+
+/** Profit of a copy after closing fees and the leader's share. */
+export const profitAfterShareRow = (bot: ExchangeOrder, closingFee: number): Figure[] => {
+  const part = leadersPartOf(bot);
+  if (!(part > 0)) return [];
+  const title = $st('grid_share_ratio_estimated_profit', { percent: $num(part, { style: 'percent' }) });
+  const [gained, owed] = [sharedProfitOf(bot), amountDueToLeader(bot, closingFee)];
+  if (gained === undefined || owed === undefined) return [profitFigure(title, undefined, bot.quote)];
+  return [profitFigure(title, gained - closingFee - owed - paidToLeader(bot), bot.quote)];
+};

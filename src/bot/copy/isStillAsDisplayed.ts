@@ -1,0 +1,54 @@
+import { botData } from '@/bot/card/life';
+import { gridOf } from '@/bot/card/presentations/spotGrids';
+import { changeablePurchasesOf } from '@/bot/change/adjust/recurringPlan';
+import { percentStopsOf } from '@/bot/change/stops/percentStops';
+import { stopFieldsOf, stopTexts } from '@/bot/futuresGrid/stopTexts';
+import { typedFuturesMartingale, typedMartingale } from '@/bot/martingale/fromOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { heldCoins } from '@/bot/read/heldCoins';
+import type { GridOrder } from '@/bot/read/spotGridRecord';
+import { ruleOf } from '@/bot/rebalance/rule';
+import { hasRateDropped } from '@/earn/money/shownTerms';
+import { numberOf, toNumberOrNaN } from '@/network/answer/fields';
+
+type Grid = Pick<GridOrder, 'trend' | 'low' | 'high' | 'number' | 'gridType' | 'leverage'>;
+const rangeSettingsOf = ({ trend, low, high, number, gridType, leverage }: Grid) => [
+  trend,
+  low,
+  high,
+  number,
+  gridType,
+  leverage,
+];
+
+/** Settings that several types have. */
+const commonSettings = ['profit_per_grid', 'slippage', 'moving_trailing_up_param', 'price_diff_limit'];
+
+/** Settings of the leader's bot that a copy uses, and that were shown to the user. */
+export const copiedSettingsKey = (order: ExchangeOrder): string => {
+  const data = botData(order);
+  const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = order;
+  const basket = order.exchangeSROrder;
+  const grids = [gridOf(order), futures, hedge?.long, hedge?.short].filter((grid) => grid !== undefined);
+  const martingale = order.exchangeMTGFuturesOrder ? typedFuturesMartingale : typedMartingale;
+  return JSON.stringify([
+    grids.map((grid) => [rangeSettingsOf(grid), grid.isConditionAndNotTriggered && grid.condition]),
+    stopTexts(futures ?? stopFieldsOf(order)),
+    order.exchangeMTGOrder && martingale(data),
+    basket && [heldCoins(basket).map(({ base, percent }) => [base, percent]), ruleOf(basket)],
+    percentStopsOf(order),
+    ...changeablePurchasesOf(order),
+    commonSettings.map((name) => numberOf(data[name])),
+  ]);
+};
+
+/** The rate of a lending bot changes constantly. Only a considerable drop matters. */
+const isRateAcceptable = (latest: ExchangeOrder, displayed: ExchangeOrder): boolean =>
+  displayed.exchangeBitfinexCertificateOrder === undefined ||
+  !hasRateDropped(toNumberOrNaN(botData(latest).current_apy), toNumberOrNaN(botData(displayed).current_apy));
+
+/** Whether a copy would still start with the displayed settings. Leaders can change or close their bots at any time. */
+export const isStillAsDisplayed = (latest: ExchangeOrder, displayed: ExchangeOrder): boolean =>
+  latest.isRunning === displayed.isRunning &&
+  copiedSettingsKey(latest) === copiedSettingsKey(displayed) &&
+  isRateAcceptable(latest, displayed);

@@ -1,0 +1,29 @@
+import { $st } from '@/base/texts/translate';
+import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
+import { gridOf } from '@/bot/card/presentations/spotGrids';
+import { isPositive } from '@/bot/isPositive';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { type ExitMode, isReached } from '@/futures/exits/exit';
+
+const { long, short, no_trend } = GridFuturesTrend;
+
+/** Error text if the leader's stops would close a copy immediately, as it starts at the current price. */
+export const leaderStopProblem = (order: ExchangeOrder, price: string | undefined): string | undefined => {
+  const futures = order.exchangeGridV4FuturesOrder;
+  const grid = futures ?? gridOf(order);
+  if (!grid) return undefined;
+  const { loss_stop_type, profit_stop_type } = futures ?? order.exchangeGridV5Order ?? {};
+  const trend = futures?.trend ?? long;
+  const stops: [ExitMode, isLong: boolean, level: number | undefined][] = [];
+  // Other types of stops refer to the profit of the copy itself.
+  if (!loss_stop_type || isPriceStop(loss_stop_type))
+    stops.push(['sl', trend !== short, grid.stop], ['sl', false, futures?.stopHigh]);
+  // The take-profit of a neutral grid is a number of trades.
+  if (trend !== no_trend && (!profit_stop_type || isPriceStop(profit_stop_type)))
+    stops.push(['tp', trend === long, grid.trailing]);
+  const set = stops.filter(([, , level]) => isPositive(level));
+  if (set.length && !isPositive(price)) return $st('grid_error_no_price');
+  return set.some(([mode, isLong, level]) => isReached(mode, isLong, level ?? 0, price ?? 0))
+    ? $st('copy_stop_reached')
+    : undefined;
+};

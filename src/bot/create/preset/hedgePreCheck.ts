@@ -1,0 +1,37 @@
+import { catchError, map, type Observable, of } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { processCreateOrderError } from '@/bot/create/checks/processCreateOrderError';
+import type { OrderRequest } from '@/bot/create/createOrder';
+import { hedgeSides } from '@/bot/futuresGrid/hedge/sides';
+import type { CheckWarning } from '@/change/checks';
+import { AuthType } from '@/network/request/AuthType';
+import { hosts, omitEmptyFields, queryWithBody } from '@/network/request/requests';
+import { isRecord } from '@/network/values';
+
+/** Checks a hedge at the current price. A refusal is shown to the user and stops the creation. */
+export const createOrderPreCheck = (
+  request: OrderRequest,
+  price: string,
+): Observable<CheckWarning | boolean> => {
+  const { gridProParam = {}, copyFrom: copy_from, copyType: copy_type } = request;
+  const legs = hedgeSides.flatMap((side) => {
+    const grid = gridProParam[side];
+    return isRecord(grid) ? [[side, { ...grid, open_price: price }]] : [];
+  });
+  return queryWithBody(
+    `${hosts().tradingBotApiHost}/future_hedge_grid/check/`,
+    omitEmptyFields({ ...gridProParam, ...Object.fromEntries(legs), copy_from, copy_type }),
+    { authType: AuthType.Access },
+  ).pipe(
+    map(() => true),
+    catchError((error: unknown) =>
+      of({
+        about: 'refused',
+        ask: () => {
+          processCreateOrderError(request, ExchangeOrderType.gridV4FuturesHedgeGrid, error);
+          return of(false);
+        },
+      }),
+    ),
+  );
+};

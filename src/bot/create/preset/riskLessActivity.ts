@@ -1,0 +1,150 @@
+import { forkJoin, map, type Observable, of, switchMap, throwError } from 'rxjs';
+import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
+import { gridV4FuturesAI } from '@/bot/futuresGrid/suggestions';
+import { isPositive } from '@/bot/isPositive';
+import { dataOf, textOf, timeOf, toNumberOrNaN } from '@/network/answer/fields';
+import { useQuery } from '@/network/query/useQuery';
+import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
+import { isRecord } from '@/network/values';
+
+/** A preset futures grid of a temporary campaign. */
+export interface RiskLessConfig {
+  base: string;
+  quote: string;
+  trend: GridFuturesTrend;
+  leverage: number;
+  /** Prices in displayed form. */
+  range: { top: string; bottom: string; row: string };
+  /** Amount in USDT. */
+  quote_investment: string;
+  /** Task whose bonus pays for the grid. If undefined, the user pays. */
+  bonus_task_id?: string;
+  copy_type: string;
+  copy_from: string;
+  start_time: number;
+  end_time: number;
+}
+
+/** One of the grids in a preset hedge. */
+export interface OfferedLeg {
+  leverage: number;
+  /** Prices in displayed form. */
+  range: { top: string; bottom: string; row: string };
+  gridType: string;
+  /** Amount in USDT. */
+  quote_investment: string;
+}
+
+/** A preset hedge. One of its grids can be missing. */
+export interface HedgeActivity
+  extends
+    Partial<Record<HedgeSide, OfferedLeg>>,
+    Pick<RiskLessConfig, 'base' | 'quote' | 'copy_type' | 'copy_from' | 'start_time' | 'end_time'> {}
+
+/** Exactly one of them is set. */
+interface Offer {
+  activity?: RiskLessConfig;
+  hedgeActivity?: HedgeActivity;
+}
+
+export interface RiskLessQuery {
+  channel?: string;
+  copy_type?: string;
+}
+
+/** Leverage by risk level of a campaign. */
+const leverageOfRisk: Partial<Record<string, number>> = { cons: 5, robust: 10, radical: 15 };
+const isTrend = (value: unknown): value is GridFuturesTrend => String(value) in GridFuturesTrend;
+
+/** Error code if the campaign has not started. */
+export const notStarted = 22;
+
+const failed = (message: string) => throwError(() => ({ code: -1, message }));
+
+const rangeOf = ({ top, bottom, row }: Fields) => ({
+  top: textOf(top) ?? '',
+  bottom: textOf(bottom) ?? '',
+  row: textOf(row) ?? '',
+});
+
+/** Investment, leverage and range of a grid: fixed by the campaign, or currently suggested for its risk level. */
+const loadGrid = (
+  { base, quote, ai_param_option = 'fix' }: Fields,
+  grid: Fields,
+  trend: GridFuturesTrend,
+): Observable<Omit<OfferedLeg, 'gridType'>> => {
+  const quote_investment = textOf(grid.quote_investment);
+  // Required, as the user has to see what the grid costs.
+  if (!isPositive(quote_investment)) return failed('unknown activity');
+  if (ai_param_option === 'fix') {
+    const [leverage, range] = [toNumberOrNaN(grid.leverage), rangeOf(grid)];
+    const isWhole = [leverage, ...Object.values(range)].every(isPositive);
+    return isWhole ? of({ leverage, range, quote_investment }) : failed('unknown activity');
+  }
+  return gridV4FuturesAI({ base: String(base), quote: String(quote), type: trend }).pipe(
+    switchMap((options) => {
+      const leverage = leverageOfRisk[String(ai_param_option)];
+      const option = options.find((one) => one.leverage === leverage);
+      if (!option) return failed('nothing is suggested with this leverage');
+      const { high_for_ui: top, low_for_ui: bottom, grid_count } = option;
+      const range = { top, bottom, row: String(grid_count) };
+      return of({ leverage: option.leverage, range, quote_investment });
+    }),
+  );
+};
+
+const aboutOf = (data: Fields) => ({
+  base: String(data.base),
+  quote: String(data.quote),
+  copy_type: textOf(data.copy_type) ?? '',
+  copy_from: textOf(data.copy_from) ?? 'unknown',
+  start_time: timeOf(data.start_time),
+  end_time: timeOf(data.end_time),
+});
+
+const loadHedge = (data: Fields): Observable<Offer> => {
+  const legs = hedgeSides.flatMap((side) => {
+    const grid = data[side];
+    if (!isRecord(grid)) return [];
+    const leg = loadGrid(data, grid, GridFuturesTrend[side]).pipe(
+      map((shape): OfferedLeg => ({
+        ...shape,
+        gridType: textOf(grid.grid_type) ?? 'arithmetic',
+      })),
+    );
+    return [[side, leg] as const];
+  });
+  if (!legs.length) return failed('unknown activity');
+  return forkJoin(Object.fromEntries(legs)).pipe(
+    map(({ long, short }) => ({ hedgeActivity: { ...aboutOf(data), long, short } })),
+  );
+};
+
+const loadOffer = (data: Fields): Observable<Offer> => {
+  const { trend, hm_order_type } = data;
+  if (hm_order_type === ExchangeOrderType.gridV4FuturesHedgeGrid) return loadHedge(data);
+  if (hm_order_type !== ExchangeOrderType.gridV4Futures || !isTrend(trend)) return failed('unknown activity');
+  return loadGrid(data, data, trend).pipe(
+    map((shape) => ({
+      activity: {
+        ...aboutOf(data),
+        ...shape,
+        trend,
+        bonus_task_id: textOf(data.bonus_task_id),
+      },
+    })),
+  );
+};
+
+/** The preset bot of a campaign, with its current range. */
+export const useRiskLessActivity = (asked: RiskLessQuery) =>
+  useQuery({
+    key: ['riskLessActivity', asked],
+    ask: () =>
+      sendQuery(`${hosts().tradingBotApiHost}/future_grid_v4/activity/`, omitEmptyFields({ ...asked })).pipe(
+        map(dataOf),
+        switchMap(loadOffer),
+      ),
+    enabled: asked.copy_type !== undefined,
+  });

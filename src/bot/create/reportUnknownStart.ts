@@ -1,0 +1,44 @@
+import { $st } from '@/base/texts/translate';
+import { coinsText } from '@/bot/card/coinsText';
+import { coinName } from '@/bot/card/figureTexts';
+import { botKindName } from '@/bot/kinds/kinds';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { recordsOf } from '@/network/answer/fields';
+import { botOf, type OrderRequest } from './createOrder';
+import { pairOfRequest } from './reportCreation';
+import type { Summary } from './summary';
+
+/** Traded pair, or the coins of a portfolio, whose request contains the pair of its form, too. */
+const tradedCoinsOf = (request: OrderRequest): string | undefined => {
+  const coins = recordsOf(request.smartRebalance?.portfolio).map(({ base }) => coinName(String(base)));
+  if (coins.length) return coinsText(coins);
+  const pair = pairOfRequest(request);
+  if (!pair) return undefined;
+  const { baseDisplay = coinName(pair.base), quoteDisplay = coinName(pair.quote) } =
+    SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? {};
+  return `${baseDisplay}/${quoteDisplay}`;
+};
+
+const openBots = async () => {
+  const { openCreatedBot: afterCreation } = await import('@/bot/screens/create/openCreatedBot');
+  afterCreation(undefined);
+};
+
+/**
+ * Reports that the creation of a bot has an unknown result. The notice names the bot, as the user may be on another page by now.
+ */
+export const reportUnknownStart = (request: OrderRequest, summary?: Summary) => {
+  const amount = summary?.rows.find(({ about }) => about === 'invested')?.value;
+  const bot = [$st(botKindName(botOf(request).type)), tradedCoinsOf(request), amount]
+    .filter(Boolean)
+    .join(' · ');
+  showPersistentNotice(
+    {
+      title: $st('bot_start_unknown_title'),
+      content: $st('bot_start_unknown', { bot }),
+      next: { text: $st('bot_start_unknown_open'), open: () => void openBots() },
+    },
+    'unknown end',
+  );
+};

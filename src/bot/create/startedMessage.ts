@@ -1,0 +1,30 @@
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { isOrderKind } from '@/bot/read/innerRecords';
+import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
+import type { CreationResult } from './createOrder';
+import type { Summary } from './summary';
+
+/** Success message for a new bot, with its confirmed investment and trigger price. */
+export const startedMessage = ({ orderId, orderType }: CreationResult, summary?: Summary): SuccessMessage => {
+  const valueOf = (topic: 'invested' | 'trigger') =>
+    summary?.rows.find(({ about }) => about === topic)?.value || undefined;
+  const [amount, price] = [valueOf('invested'), valueOf('trigger')];
+  // Stop-limit orders always wait, and have no confirmation with a trigger price.
+  const isWaiting = price !== undefined || orderType === ExchangeOrderType.SL_Pro;
+  const content = () => {
+    if (amount === undefined) return undefined;
+    return price === undefined
+      ? $st('bot_started_with', { amount })
+      : $st('bot_started_at', { price, amount });
+  };
+  return {
+    title: $st(isWaiting ? 'bot_started_waits' : 'bot_create_done'),
+    content: content(),
+    next:
+      orderId !== undefined && isOrderKind(orderType)
+        ? { text: $st('bot_started_open'), open: () => navigate('gridProDetail', { orderId, orderType }) }
+        : undefined,
+  };
+};

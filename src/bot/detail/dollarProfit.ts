@@ -1,0 +1,79 @@
+import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import type { ChartPoint } from '@/bot/futuresGrid/records/historyChart';
+import { isPositive } from '@/bot/isPositive';
+import { latestPrice } from '@/bot/latestPrice';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { toNumberOrNaN } from '@/network/answer/fields';
+import { isDollar } from '@/network/edition/dollarCoins';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { BalanceChart } from './balanceChart';
+
+const closingPrices = {
+  [BotOrderCloseModel.TO_QUOTE]: 'closed_quote_price',
+  [BotOrderCloseModel.TO_USDT]: 'quote_sell_price',
+  [BotOrderCloseModel.NOT_SELL]: 'closed_quote_price',
+} as const;
+
+const gridOf = (bot: ExchangeOrder) => bot.exchangeGridV5Order ?? bot.exchangeGridV4Order;
+
+/**
+ * Whether a spot grid that is counted in another coin has a dollar value: its start price, and the closing price if it was sold.
+ */
+export const isWorthDollars = (bot: ExchangeOrder): boolean => {
+  const grid = gridOf(bot);
+  if (!grid || isDollar(bot.quote) || grid.isConditionAndNotTriggered) return false;
+  const { close_sell_model: model, openQuotePrice } = grid;
+  const isSold = !bot.isRunning && model !== BotOrderCloseModel.NOT_SELL;
+  return isPositive(openQuotePrice) && (!isSold || isPositive(grid[closingPrices[model]]));
+};
+
+/** Dollar price of the quote coin, current or at the closing. Undefined while loading. */
+const priceOf = (bot: ExchangeOrder, quotePrice: Numeric | undefined): Numeric | undefined => {
+  const grid = gridOf(bot);
+  const price = grid && (bot.isRunning ? quotePrice : grid[closingPrices[grid.close_sell_model]]);
+  return isPositive(price) && grid?.latestPrice ? price : undefined;
+};
+
+/** Dollar value of the investment at the start. */
+const investedIn = (bot: ExchangeOrder): SafeDecimal => {
+  const grid = gridOf(bot);
+  return new SafeDecimal(orNaN(grid?.totalCost)).times(orNaN(grid?.openQuotePrice));
+};
+
+/** Profit in dollars. Undefined while a price is missing. `quotePrice`: current dollar price of the quote coin. */
+export const profitInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefined) => {
+  const [grid, price] = [gridOf(bot), priceOf(bot, quotePrice)];
+  if (!grid || !price) return undefined;
+  const invested = investedIn(bot);
+  const profit = new SafeDecimal(grid.totalCost).plus(grid.totalProfit).times(price).minus(invested);
+  return {
+    profit: profit.toNumber(),
+    percent: invested.isZero() ? undefined : profit.div(invested).times(100).toNumber(),
+  };
+};
+
+/** Parts of the dollar profit. The grid profit is valued at the current price; the rest results from price changes. */
+export const profitPartsInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefined) => {
+  const { profit } = profitInDollars(bot, quotePrice) ?? { profit: Number.NaN };
+  const gridProfit = new SafeDecimal(orNaN(gridOf(bot)?.gridProfit))
+    .times(orNaN(priceOf(bot, quotePrice)))
+    .toNumber();
+  return { invested: investedIn(bot).toNumber(), gridProfit, floating: profit - gridProfit };
+};
+
+/** Converts a profit chart to dollars. The last point has the current profit. */
+export const chartPointsInDollars = (
+  points: readonly ChartPoint[],
+  chart: BalanceChart | undefined,
+  bot: ExchangeOrder,
+): ChartPoint[] => {
+  const cost = new SafeDecimal(orNaN(gridOf(bot)?.totalCost));
+  const invested = investedIn(bot);
+  const now = profitInDollars(bot, latestPrice({ base: bot.quote, quote: 'USDT' }))?.profit ?? Number.NaN;
+  return points.map((point, i) => {
+    const price = toNumberOrNaN(chart?.sequence[i]?.quote_price);
+    const then = cost.plus(point.profit).times(price).minus(invested).toNumber();
+    const profit = i === points.length - 1 ? now : then;
+    return { ...point, profit: String(profit), balancePercent: profit / invested.toNumber() };
+  });
+};

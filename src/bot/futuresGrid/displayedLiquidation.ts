@@ -1,0 +1,71 @@
+import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
+import { isPositive } from '@/bot/isPositive';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { knownPriceOf, type LiquidationPrice, toLiquidationPrice } from './liquidationPrice';
+import { isHedged } from './orderMode';
+
+export type LiquidationPrices = Record<'up' | 'down', LiquidationPrice>;
+
+export const toLiquidationPrices = ({
+  up,
+  down,
+}: Record<'up' | 'down', Numeric | undefined>): LiquidationPrices => ({
+  up: toLiquidationPrice(up),
+  down: toLiquidationPrice(down),
+});
+
+/** Liquidation prices that apply to a direction. */
+export const liquidationsFor = (
+  trend: FuturesGridOrder['trendForUI'],
+  { up, down }: LiquidationPrices,
+): LiquidationPrice[] => {
+  if (trend === GridFuturesTrend.long) return [down];
+  return trend === GridFuturesTrend.short ? [up] : [down, up];
+};
+
+/** Displayed liquidation prices of a grid. */
+export const displayedLiquidation = (
+  grid: Pick<FuturesGridOrder, 'mode' | 'symbolForUI' | 'customType'>,
+  up?: Numeric,
+  down?: Numeric,
+): LiquidationPrices =>
+  isHedged(grid)
+    ? { up: 'never', down: 'never' }
+    : toLiquidationPrices(
+        parseLiquidationDisplayForMode({
+          mode: grid.mode,
+          liquidationUp: up,
+          liquidationDown: down,
+          precision: grid.symbolForUI?.precision ?? 2,
+        }),
+      );
+
+type Running = Pick<FuturesGridOrder, 'estimate_liquidation_price_up' | 'estimate_liquidation_price_down'>;
+
+/** The same for a running grid. */
+export const currentLiquidation = (grid: Parameters<typeof displayedLiquidation>[0] & Running) =>
+  displayedLiquidation(grid, grid.estimate_liquidation_price_up, grid.estimate_liquidation_price_down);
+
+/** Relative change of a liquidation price. Undefined if one of them doesn't exist. */
+export const liquidationChange = (before: LiquidationPrice, after: LiquidationPrice): string | undefined => {
+  const [from, to] = [knownPriceOf(before), knownPriceOf(after)];
+  return from && to && new SafeDecimal(to).minus(from).div(from).toFixed();
+};
+
+type Stopped = Pick<FuturesGridOrder, 'loss_stop_type' | 'trendForUI' | 'stop_for_ui' | 'stopHighForUI'>;
+
+/** Whether a grid would be liquidated before reaching its stop-loss. All prices are displayed ones. */
+export const isLiquidatedBeforeStop = (grid: Stopped, liquidation: LiquidationPrices): boolean => {
+  const [up, down] = [knownPriceOf(liquidation.up), knownPriceOf(liquidation.down)];
+  const { loss_stop_type, trendForUI, stop_for_ui, stopHighForUI } = grid;
+  if (!isPriceStop(loss_stop_type)) return false;
+  const isBelow = (stop: Numeric) =>
+    isPositive(stop) && down !== undefined && new SafeDecimal(down).greaterThanOrEqualTo(stop);
+  const isAbove = (stop: Numeric) =>
+    isPositive(stop) && up !== undefined && new SafeDecimal(up).lessThanOrEqualTo(stop);
+  if (trendForUI === GridFuturesTrend.long) return isBelow(stop_for_ui);
+  if (trendForUI === GridFuturesTrend.short) return isAbove(stop_for_ui);
+  return isBelow(stop_for_ui) || isAbove(stopHighForUI);
+};

@@ -1,0 +1,143 @@
+import { map } from 'rxjs';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { queryGridMinAddPosition } from '@/bot/create/checks/botLimits';
+import { checkGridOrderCanCreate } from '@/bot/create/checks/gridChecks';
+import { queryExchangeFeeRate, queryVelkorFeeRate } from '@/bot/create/checks/marketQueries';
+import { getPrecisionCost } from '@/bot/orderSize/limits';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { ExchangeID } from '@/market/catalogue/marketSupport';
+import { minute } from '@/network/clock/spans';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ServerQuery } from '@/network/query/cache';
+import { debounceQuery } from '@/network/query/debounceQuery';
+import { useQuery } from '@/network/query/useQuery';
+import type { GridForm } from './gridForm';
+import { convertToGridProRequestParams, type GridRequest } from './request';
+
+// Requests that a form sends while it is edited. `useQuery` cancels those that are no longer needed.
+
+/** Fee rate of a pair. Default: the maker rate, as orders of bots wait in the order book. */
+export const queryFeeRate = (
+  { base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>,
+  side: 'maker' | 'taker' = 'maker',
+  market: string = ExchangeID.VIZEDIR2,
+): ServerQuery<string> => ({
+  key: ['botFeeRate', market, base, quote, side],
+  ask: () =>
+    market.toLowerCase() === ExchangeID.VIZEDIR2
+      ? queryVelkorFeeRate(base, quote).pipe(
+          map(({ makerFeeRate, takerFeeRate }) => (side === 'maker' ? makerFeeRate : takerFeeRate)),
+        )
+      : queryExchangeFeeRate(market, `${base}/${quote}`).pipe(map((rate) => new SafeDecimal(rate).toFixed())),
+  freshFor: minute,
+});
+
+const untilKnown = (fee?: string) => (fee ? undefined : 10_000);
+
+/** The same for a form, empty while loading. Repeated until it succeeds, as no bot can start without it. Undefined for guests. */
+export const useFeeRate = (
+  symbol: Pick<ExchangeSymbol, 'base' | 'quote'>,
+  side?: 'maker' | 'taker',
+): string => {
+  const enabled = useAccountInfoUserId() !== undefined;
+  return useQuery({ ...queryFeeRate(symbol, side), enabled, pollEvery: untilKnown }).data ?? '';
+};
+
+/** Reserve for price changes until the request arrives. */
+export const queryGridPriceRoom = 1.05;
+
+const roundUp = (value: unknown, decimals: number, factor = 1): string | undefined =>
+  typeof value === 'string' || typeof value === 'number'
+    ? new SafeDecimal(value).times(factor).toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL).toFixed()
+    : undefined;
+
+const quoteDecimals = ({ quote, precisionCost }: ExchangeSymbol) => getPrecisionCost(quote, precisionCost);
+
+export interface GridQuery extends Omit<GridForm, 'invest'> {
+  /** For grids with borrowed funds. */
+  leverageRate?: Numeric;
+}
+
+const verification = (form: GridQuery, feeRate: Numeric, market: string) => ({
+  ...convertToGridProRequestParams({ ...form, invest: '' }),
+  hm_order_type: form.botType,
+  symbol: form.symbol,
+  market,
+  leverage: String(form.leverageRate ?? 1),
+  base_total_investment: '',
+  quote_total_investment: '',
+  loss_stop: '',
+  profit_stop: '',
+  fee_rate: feeRate,
+});
+
+/** Minimum investment in `earnCoin`. Undefined if the server has none. */
+export const checkMinInvest = (
+  form: GridQuery,
+  feeRate: Numeric,
+  market: string = ExchangeID.VIZEDIR2,
+): ServerQuery<string | undefined> => {
+  const { botType, symbol, earnCoin, trend, top, bottom, count, gridType, triggerPrice } = form;
+  return {
+    // Without the price, which would cause a request for each change.
+    key: [
+      'gridMinInvest',
+      market,
+      botType,
+      symbol.symbol,
+      earnCoin,
+      trend,
+      top,
+      bottom,
+      count,
+      gridType,
+      triggerPrice,
+      form.leverageRate,
+      feeRate,
+    ],
+    ask: debounceQuery(() =>
+      checkGridOrderCanCreate(verification(form, feeRate, market)).pipe(
+        map(({ min_base_investment, min_quote_investment }) =>
+          earnCoin === symbol.base
+            ? roundUp(min_base_investment, symbol.amount, queryGridPriceRoom)
+            : roundUp(min_quote_investment, quoteDecimals(symbol), queryGridPriceRoom),
+        ),
+      ),
+    ),
+  };
+};
+
+/** Server-side check of a request. Returns `result`, and `reason` for a refusal. */
+export const checkCreateOrderByRemote = (
+  request: GridRequest,
+  symbol: ExchangeSymbol,
+  feeRate: Numeric,
+  market: string = ExchangeID.VIZEDIR2,
+) => checkGridOrderCanCreate({ ...request, hm_order_type: request.type, symbol, market, fee_rate: feeRate });
+
+/** Initial investment, stops and trigger price of a running grid. */
+type InitialTerms = Record<
+  | 'base_total_investment'
+  | 'quote_total_investment'
+  | 'loss_stop'
+  | 'profit_stop'
+  | 'condition'
+  | 'condition_direction',
+  string
+>;
+
+/** Minimum amount that can be added to a running grid. */
+export const gridMinAddPosition = (
+  id: string,
+  form: GridQuery,
+  initialTerms: InitialTerms,
+  feeRate: Numeric,
+  market: string = ExchangeID.VIZEDIR2,
+): ServerQuery<string | undefined> => ({
+  key: ['gridMinAddPosition', id, feeRate],
+  ask: () =>
+    queryGridMinAddPosition(
+      { ...verification(form, feeRate, market), ...initialTerms, leverage: '' },
+      form.botType,
+    ).pipe(map(({ min_investment }) => roundUp(min_investment, quoteDecimals(form.symbol)))),
+});

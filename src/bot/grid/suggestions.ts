@@ -1,0 +1,118 @@
+import { concat, map, type Observable, of, switchMap } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { requireAIStrategyWithSymbol } from '@/bot/create/aiStrategies';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { ExchangeID } from '@/market/catalogue/marketSupport';
+import { type Data, dataOf, textOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
+import type { ServerQuery } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import { AuthType } from '@/network/request/AuthType';
+import { malformedReplyError } from '@/network/request/reply';
+import { hosts, sendQuery } from '@/network/request/requests';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { isRecord } from '@/network/values';
+
+// Grid settings suggested by the server. They belong to a pair, so there are none while those of another pair are loading.
+
+type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
+
+/** Values for the fields of a form. Rates are fractions. */
+export interface SpotGridSuggestion {
+  top: string;
+  bottom: string;
+  count: string;
+  /** Number of days on which the suggestion is based. */
+  period: string;
+  annualized?: string;
+  maxDrawDown?: string;
+  /** Id of the suggestion, sent with the new bot. Undefined if incomplete. */
+  copyFrom?: string;
+}
+
+/** Empty for incomplete suggestions. */
+const toProposal = (option: unknown, strategyId?: unknown): SpotGridSuggestion[] => {
+  if (!isRecord(option)) return [];
+  const [top, bottom, count] = [option.high, option.low, option.grid_count].map(textOf);
+  if (!top || !bottom || !count) return [];
+  const [id, period] = [strategyId ?? option.strategy_id, option.period].map(textOf);
+  return [
+    {
+      top,
+      bottom,
+      count,
+      period: period ?? '',
+      annualized: textOf(option.annualized),
+      maxDrawDown: textOf(option.max_draw_down),
+      copyFrom: id && period ? `${id}_${period}` : undefined,
+    },
+  ];
+};
+
+const gridProposals = ({ base, quote }: Pair): ServerQuery<SpotGridSuggestion[]> => ({
+  key: ['gridProposals', base, quote],
+  ask: () =>
+    requireAIStrategyWithSymbol(ExchangeID.VIZEDIR2, base, quote).pipe(
+      map((strategy) => {
+        if (!strategy) return [];
+        const options = strategy.options.flatMap((option) => toProposal(option, strategy.strategy_id));
+        // A single suggestion is in the response itself.
+        return options.length ? options : toProposal(strategy);
+      }),
+    ),
+  freshFor: minute,
+});
+
+/** Suggested grids for a pair. Can be empty. */
+export const useGridAIStrategy = (pair: Pair) => {
+  const { data = [], isLoading, error, refetch } = useQuery(gridProposals(pair));
+  return { proposals: data, isLoading, hasFailed: error !== null, refetch };
+};
+
+/** Built-in presets with ranges for several years. Used until the server returns newer ones. */
+const firstPresets: Partial<Record<string, Data>> = {
+  btcUsdt: { low: '20000', high: '500000', grid_count: '150' },
+  ethUsdt: { low: '800', high: '20000', grid_count: '150' },
+  ethBtc: { low: '0.01', high: '0.2', grid_count: '150' },
+};
+
+const storageKeyOf = (key: string) => `velkor_strategy_param_${key}`;
+
+const storedStrategy = (key: string): Observable<SpotGridSuggestion[]> =>
+  LocalStorage.getObject<unknown>(storageKeyOf(key)).pipe(
+    map((stored) => (isRecord(stored) && isRecord(stored.moon) ? toProposal(stored.moon[key]) : [])),
+    map((known) => (known.length ? known : toProposal(firstPresets[key]))),
+  );
+
+/** Emits the stored preset first, then the server's. */
+const moonStrategy = (key: string, { base, quote }: Pair): ServerQuery<SpotGridSuggestion | undefined> => ({
+  key: ['moonStrategy', key],
+  ask: () => {
+    const request = sendQuery(
+      `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV5}/recommend/moon_strategy/`,
+      { base, quote },
+      { authType: AuthType.None },
+    ).pipe(
+      map((answer) => {
+        // The preset is either in a list or the response itself.
+        const strategy = dataOf(dataOf(answer).moon)[key] ?? answer;
+        const [proposal] = toProposal(strategy);
+        if (!proposal) throw malformedReplyError(answer);
+        LocalStorage.setObject(storageKeyOf(key), { moon: { [key]: strategy } });
+        return proposal;
+      }),
+    );
+    return storedStrategy(key).pipe(
+      switchMap(([stored]) => (stored ? concat(of(stored), request) : request)),
+    );
+  },
+});
+
+/**
+ * Grid settings of a preset, such as "btcUsdt". A stored one is returned while loading, but can be very old: allow creating a bot
+ * only if `isCurrent`.
+ */
+export const useMoonStrategy = (key: string, pair: Pair) => {
+  const { data, isFetching, error, refetch } = useQuery(moonStrategy(key, pair));
+  return { strategy: data, isCurrent: data !== undefined && !isFetching && !error, error, refetch };
+};

@@ -1,0 +1,73 @@
+import { forkJoin, from, map, type Observable } from 'rxjs';
+import { botData } from '@/bot/card/life';
+import { typesWhere } from '@/bot/kinds/kinds';
+import { botQueryKey } from '@/bot/live/botOrders';
+import { worthOf } from '@/bot/profit/figures';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { toDualBot } from '@/earn/dual/bot/toDualBot';
+import { numberOf } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ServerQuery } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { isPurchase } from '@/spot/orders/isPurchase';
+import { type BalanceGroup, botGroups, type Prices } from '@/wallet/balances/balanceRecords';
+import { queryAllRuningBotOrders } from './listRequests';
+
+export interface Amount {
+  coin: string;
+  amount: Numeric;
+}
+
+/** Total value in US dollars. */
+export const valueIn = (prices: Prices, amounts: readonly Amount[]) =>
+  SafeDecimal.sum(
+    0,
+    ...amounts.map(({ coin, amount }) => worthOf(amount, prices[coin]?.price_in_usd ?? Number.NaN)),
+  );
+
+/** Amount that a stop-limit order reserves in the spot account. */
+const reservedBy = (order: ExchangeOrder): Amount => {
+  const { base, quote, exchangeSLProOrder } = order;
+  const { side, quantity, amount } = exchangeSLProOrder ?? {};
+  const size = quantity || amount || Number.NaN;
+  if (!isPurchase(side)) return { coin: base, amount: size };
+  const limit = numberOf(botData(order).limit);
+  return { coin: quote, amount: limit > 0 ? new SafeDecimal(size).times(limit) : size };
+};
+
+const heldByDual = (order: ExchangeOrder): Amount[] => {
+  const bot = toDualBot(order);
+  return bot
+    ? [
+        { coin: bot.base, amount: bot.hold_base_amount ?? Number.NaN },
+        { coin: bot.currency, amount: bot.hold_currency_amount ?? Number.NaN },
+      ]
+    : [];
+};
+
+/** Amounts in the groups of bots that don't belong to bots, and amounts of bots that are in other groups. */
+const misplacedAmounts: ServerQuery<{ others: Amount[]; bots: Amount[] }> = {
+  key: [...botQueryKey, 'strays'],
+  ask: () =>
+    forkJoin({
+      others: queryAllRuningBotOrders({
+        orderTypes: typesWhere(({ isListedSeparately }) => isListedSeparately),
+      }).pipe(map((orders) => orders.map(reservedBy))),
+      bots: queryAllRuningBotOrders({
+        orderTypes: typesWhere(({ isFinancial }) => isFinancial),
+        include_dual_auto: true,
+      }).pipe(map((orders) => orders.flatMap(heldByDual))),
+    }),
+  freshFor: 10 * minute,
+};
+
+/** Total value of all bots, calculated from the totals of their groups if the rows don't identify the bots. */
+export const valueByGroups = (groups: readonly BalanceGroup[], prices: Prices): Observable<SafeDecimal> => {
+  const groupTotals = groups
+    .filter(({ type }) => botGroups.has(type))
+    .map(({ total_in_usdt: amount = Number.NaN }) => ({ coin: 'USDT', amount }));
+  return from(queries.fetch(misplacedAmounts)).pipe(
+    map(({ others, bots }) => valueIn(prices, [...groupTotals, ...bots]).minus(valueIn(prices, others))),
+  );
+};

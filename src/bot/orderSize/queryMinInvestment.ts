@@ -1,0 +1,49 @@
+import { catchError, map, type Observable, of, throwError } from 'rxjs';
+import { botUrl } from '@/bot/kinds/botPaths';
+import { dataOf, textOf } from '@/network/answer/fields';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ServerQuery } from '@/network/query/cache';
+import { debounceQuery } from '@/network/query/debounceQuery';
+import { useQuery } from '@/network/query/useQuery';
+import { AuthType } from '@/network/request/AuthType';
+import { type Fields, queryWithBody } from '@/network/request/requests';
+import { isRecord } from '@/network/values';
+
+const minimumIn = (answer: unknown): string | undefined => textOf(dataOf(answer).min_investment);
+
+/** A request without an investment is refused. The error contains the minimum. */
+const readFromRefusal = (error: unknown): Observable<string> => {
+  const least = isRecord(error) ? minimumIn(error.data) : undefined;
+  return least === undefined ? throwError(() => error) : of(least);
+};
+
+/** Minimum investment according to the server, for the creation request of any bot. */
+export const queryMinInvestment = (type: string, request: Fields): ServerQuery<string | undefined> => ({
+  key: ['botLeastInvestment', type, request],
+  ask: debounceQuery(() =>
+    queryWithBody(botUrl('create', type, 'check/'), request, { authType: AuthType.Access }).pipe(
+      map(minimumIn),
+      catchError(readFromRefusal),
+    ),
+  ),
+});
+
+/** The server's minimum, rounded up to the coin's precision. */
+export const exactMinimum = (least: Numeric, precision: number): string =>
+  new SafeDecimal(least).toDecimalPlaces(precision, SafeDecimal.ROUND_CEIL).toFixed();
+
+/** Adds a reserve for price changes until the request arrives. Spot grids use `queryGridPriceRoom` instead. */
+export const displayedMinimum = (least: Numeric, precision = 2, room = 1.1): string =>
+  exactMinimum(new SafeDecimal(least).times(room), precision);
+
+/**
+ * Minimum investment for a form. Omit the current price and the investment from the request, as each change causes a new one.
+ * Pass `undefined` while the form is incomplete.
+ */
+export const useMinInvestment = (type: string, request: Fields | undefined, precision?: number) => {
+  const { data, error, isLoading } = useQuery({
+    ...queryMinInvestment(type, request ?? {}),
+    enabled: request !== undefined,
+  });
+  return { least: data === undefined ? undefined : displayedMinimum(data, precision), isLoading, error };
+};

@@ -1,0 +1,70 @@
+import { firstValueFrom, map, type Observable } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
+import { reliesOnNothing } from '@/change/basis';
+import { change } from '@/change/change';
+import { findCreatedRecord } from '@/change/recovery/findCreatedRecord';
+import { reportPostOutcome } from '@/community/reactions/errorTexts';
+import { dataOf, idOf, recordsOf, timeOf } from '@/network/answer/fields';
+import { hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request/requests';
+import type { BotReference } from './publishedBot';
+
+interface PostOptions {
+  /** Id of the feed entry that the leader explains. */
+  about?: string;
+  /** Uploads the pictures and emits their addresses. */
+  pictures?: Observable<string[]>;
+}
+
+/** Posts a comment on a published bot. */
+export const postComment = (
+  { id, type }: BotReference,
+  text: string,
+  { about, pictures }: PostOptions = {},
+) =>
+  change({
+    lockKey: `community/bot/${id}`,
+    what: 'bot.say',
+    choice: { text, about },
+    basis: reliesOnNothing('sends a message'),
+    steps: async (choice, { send }) => {
+      const images = pictures && (await firstValueFrom(pictures));
+      return send(
+        (once) =>
+          sendChange(
+            `${hosts().kolFApi}/order_feed`,
+            {
+              hm_order_id: id,
+              hm_order_type: type,
+              content: choice.text,
+              ...omitEmptyFields({ images, feed_id: choice.about }),
+            },
+            { once },
+          ),
+        (sent) =>
+          sendQuery(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: id }).pipe(
+            map((answer) => {
+              const entries = recordsOf(dataOf(answer).list).map((entry) => ({
+                ...entry,
+                feed_id: idOf(entry.feed_id),
+                client_order_id: entry.client_order_id,
+                create_time: timeOf(entry.create_time),
+                user_id: entry.user_id,
+                content: entry.content,
+              }));
+              // Comments on an entry have the time of that entry.
+              if (choice.about)
+                return entries.find(
+                  ({ feed_id, content }) => feed_id === choice.about && content === choice.text,
+                );
+              return findCreatedRecord(
+                entries,
+                sent,
+                { id: 'feed_id', ownId: 'client_order_id', time: 'create_time' },
+                { user_id: accountInfo.read().userId, content: choice.text },
+              );
+            }),
+          ),
+      );
+    },
+    tell: reportPostOutcome(),
+  });

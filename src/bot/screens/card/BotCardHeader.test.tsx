@@ -1,0 +1,53 @@
+import { renderHook } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { endReason } from '@/bot/detail/endReason';
+import { typesWhere } from '@/bot/kinds/kinds';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { useBotStatusText } from './BotCardHeader';
+
+test.each([
+  ['user_cancel', 'Closed by you'],
+  ['MANUAL', 'Closed by you'],
+  ['profit_stop', 'Take-profit reached'],
+  ['loss_stop', 'Stop-loss reached'],
+  ['force_liquidation', 'Liquidated'],
+  ['TAKEOVER', 'Liquidated'],
+  ['follow_kol', 'Closed with the copied bot'],
+])(
+  'shows the end reason %s as "%s" on the card and in the details of every kind of bot',
+  (reason_by, name) => {
+    const reasons = typesWhere(() => true).map((type) => {
+      const bot = convertToExchangeOrder({
+        hm_order_type: type,
+        hm_order_id: '1',
+        base: 'BTC',
+        quote: 'USDT',
+        status: 'canceled',
+        hm_order_data: { hm_order_id: '1', strategy_state: 'closed', reason_by },
+      });
+      if (!bot) throw new Error(`${type} can't be read`);
+      const { result } = renderHook(() => useBotStatusText(bot));
+      return { type, beside: result.current.split(' · ').at(-1), below: endReason(bot)?.name };
+    });
+    expect(
+      reasons.filter(({ beside: inHeader, below: inDetails }) => inHeader !== name || inDetails !== name),
+    ).toEqual([]);
+  },
+);
+
+test('names the reason that a closed dual bot has on its own page', () => {
+  const bot = convertToExchangeOrder({
+    hm_order_type: 'dual_auto',
+    hm_order_id: '1',
+    base: 'BTC',
+    quote: 'USDT',
+    status: 'filled',
+    hm_order_data: { sub_order_type: 'price_limit', strategy_state: 'closed', sub_state: 'user_closed' },
+  });
+  expect(renderHook(() => useBotStatusText(bot!)).result.current).toContain('Closed by you');
+});
+
+test('a position that was called off before it was opened is cancelled', () => {
+  const ended = { orderType: 'futures_lite', state: 'canceled', msg: 'CANCEL_LIMIT' } as const;
+  expect(endReason(ended)?.name).toBe('Cancelled');
+});

@@ -1,0 +1,105 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { BotPresentation } from '@/bot/card/BotPresentation';
+import { textById } from '@/bot/card/figureTexts';
+import { typeNameOf } from '@/bot/card/kindName';
+import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
+import { botData, isWaiting } from '@/bot/card/life';
+import { useMinuteTick } from '@/bot/card/minuteClock';
+import { stepText } from '@/bot/card/stuck';
+import { endReason } from '@/bot/detail/endReason';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
+import { botCoinOf, botNameOf } from '@/bot/views/botName';
+import { Tags } from '@/bot/views/Tags';
+import { isolatedName } from '@/community/people/isolatedName';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { FigureText } from '@/component/text/FigureText';
+import { TagView } from '@/component/text/TagView';
+import { closedReasonOf } from '@/earn/dual/bot/autoState';
+import { toDualBot } from '@/earn/dual/bot/toDualBot';
+import { textOf } from '@/network/answer/fields';
+import { hour } from '@/network/clock/spans';
+import { DateUtils } from '@/network/date/DateUtils';
+import { CardTotalProfit } from './CardTotalProfit';
+
+interface Props {
+  bot: ExchangeOrder;
+  face: Pick<BotPresentation, 'tags' | 'total'>;
+  /** Shows "Ended" beside the name. Lists of closed bots don't need it. */
+  isStamped?: boolean;
+  /** Its tips are shown below. */
+  hasTips?: boolean;
+}
+
+/** Why a bot has ended; its state if the server gives no reason. Dual bots have reasons of their own. */
+const endOf = (bot: ExchangeOrder): string => {
+  const dual = toDualBot(bot);
+  const [dualReason] = dual ? closedReasonOf(dual) : [];
+  const state = bot.state === 'canceled' ? 'order_status_canceled' : 'order_status_traded';
+  return endReason(bot)?.name ?? textById(dualReason || state);
+};
+
+/**
+ * The kind of a bot, how long it has been running, and why it has ended. With `hasTips`, a tip below says for which price a
+ * waiting bot waits.
+ */
+export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string => {
+  const st = useStr();
+  useMinuteTick();
+  const { isRunning, timestamp: startTime, closeTimestamp } = bot;
+  const leader = isFollow(bot) && textOf(botData(bot).kol_nickname);
+  const kind = [st(typeNameOf(bot)), leader && st('copy_list_by', { name: isolatedName(leader) })]
+    .filter(Boolean)
+    .join(' · ');
+  if (hasTips && isWaiting(bot)) return kind;
+  if (isRunning) {
+    const life = { isRunning, isWaiting: isWaiting(bot), startTime, label: '', isRough: true };
+    return `${kind} · ${stepText(bot) ?? getOrderLastingTimeShortVersion(life).trim()}`;
+  }
+  if (!closeTimestamp) return `${kind} · ${endOf(bot)}`;
+  const lasted = closeTimestamp - startTime;
+  // Closed bots show minutes only if they ran for less than an hour: their page has the exact times.
+  const endTime = lasted < hour ? closeTimestamp : closeTimestamp - (lasted % hour);
+  const life = { isRunning, startTime, endTime, label: '', isRough: true };
+  const ran = st('bot_card_ran', { time: getOrderLastingTimeShortVersion(life).trim() });
+  return [
+    kind,
+    endOf(bot),
+    DateUtils.dateFormatter(closeTimestamp, 'MONTH_DAY'),
+    // Keeps numbers and units on one line.
+    ran.replaceAll(' ', '\u00A0'),
+  ].join(' · ');
+};
+
+/** Header of a bot card: name, status and total profit. */
+export const BotCardHeader = ({ bot, face, isStamped = false, hasTips = false }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const story = useBotStatusText(bot, hasTips);
+  const total = face.total?.(bot);
+  return (
+    <View style={style.head}>
+      <IconCoinMarket target={botCoinOf(bot)} size={32} isLeverage={bot.isLeverage} />
+      <View style={style.words}>
+        <View style={style.names}>
+          <FigureText style={style.name}>{botNameOf(bot)}</FigureText>
+          <Tags tags={face.tags?.(bot)} />
+          {isStamped && !bot.isRunning && <TagView>{st('bot_card_ended')}</TagView>}
+        </View>
+        <Text style={style.story}>{story}</Text>
+      </View>
+      {total && <CardTotalProfit {...total} />}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  head: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
+  words: { flex: 1, gap: 2 },
+  names: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4 },
+  name: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
+  story: { ...font.label, color: t.secondary },
+}));

@@ -1,0 +1,83 @@
+import { memo, useMemo } from 'react';
+import { Text, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { isWaiting } from '@/bot/card/life';
+import { presentationOf } from '@/bot/card/presentations';
+import { chartPointsOf, profitCurve } from '@/bot/detail/profitCurve';
+import { type ChartPoint, useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
+import { valuedBot } from '@/bot/live/valuedBots';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { useIsRowVisible } from '@/component/list/rowVisibility';
+
+/** Bots that haven't started have no profit chart. */
+export const hasProfitChart = (bot: ExchangeOrder): boolean =>
+  presentationOf(bot)?.hasCurve === true && !isWaiting(bot);
+
+const [width, height, edge] = [100, 28, 2];
+/** Line for new bots, which only have a current profit. */
+const flatLine = `M0 ${height / 2}H${width}`;
+
+const lineOf = (points: readonly ChartPoint[]): string => {
+  const profits = points.map(({ profit }) => Number(profit));
+  const [lowest, highest] = [Math.min(0, ...profits), Math.max(0, ...profits)];
+  const [start, end] = [points[0]?.time_block ?? 0, points.at(-1)?.time_block ?? 0];
+  const places = points.map(({ time_block }, i) => {
+    const x = ((time_block - start) / (end - start)) * width;
+    const y = edge + ((highest - (profits[i] ?? 0)) / (highest - lowest || 1)) * (height - 2 * edge);
+    return `${x.toFixed(1)} ${y.toFixed(1)}`;
+  });
+  return `M${places.join('L')}`;
+};
+
+interface Props {
+  id: string;
+  orderType: string;
+  /** Shows a title, as there is another chart above. */
+  hasTitle?: boolean;
+}
+
+/** Profit of a bot over time. Keeps its height while loading. */
+export const CardProfitChart = memo(({ id, orderType, hasTitle }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { increase, decrease, secondarySub } = useTheme();
+  const isActive = usePageActive();
+  const isVisible = useIsRowVisible(id) && isActive;
+  const chart = useHistoryChartsData({ orderId: id, orderType, isVisible });
+  // The line ends with the profit at loading time: it doesn't follow live prices, unlike the figures.
+  const points = useMemo(() => {
+    const bot = chart && valuedBot(id).read();
+    return bot ? chartPointsOf(profitCurve(chart, bot)) : [];
+  }, [id, chart]);
+  const gain = Number(points.at(-1)?.profit ?? 0);
+  return (
+    <View aria-hidden>
+      {hasTitle && <Text style={style.name}>{st('word_profit')}</Text>}
+      <View style={style.place}>
+        {(points.length > 1 || gain !== 0) && (
+          <LeftToRight>
+            <Svg width="100%" height={height} viewBox={`0 0 ${width} ${height}`} preserveAspectRatio="none">
+              <Path
+                d={points.length > 1 ? lineOf(points) : flatLine}
+                fill="none"
+                stroke={points.length > 1 && gain ? (gain < 0 ? decrease : increase) : secondarySub}
+                strokeWidth={1.5}
+                vectorEffect="non-scaling-stroke"
+              />
+            </Svg>
+          </LeftToRight>
+        )}
+      </View>
+    </View>
+  );
+});
+
+const styles = createStyles((t) => ({
+  name: { ...font.tag, color: t.secondary },
+  place: { height },
+}));

@@ -1,0 +1,585 @@
+import { cleanup, render, renderHook, screen, waitFor } from '@testing-library/react';
+import userEvent, { type UserEvent } from '@testing-library/user-event';
+import { defer, firstValueFrom, from, type Observable, of, switchMap } from 'rxjs';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { botData, isPaused } from '@/bot/card/life';
+import { changeBasket } from '@/bot/change/basket/changeBasket';
+import { cancelOrderObservable } from '@/bot/change/botActions';
+import { botLockKey } from '@/bot/change/changeBot';
+import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
+import { closingOf } from '@/bot/change/close/closings';
+import { changeLeverage, leverageCheckAPI, returnedAmountOf } from '@/bot/change/leverage/changeLeverage';
+import { closePosition } from '@/bot/change/position/closePosition';
+import { reducePosition, reducePositionCheckAPI } from '@/bot/change/position/reduce';
+import { readBot } from '@/bot/change/readBot';
+import { startNow } from '@/bot/change/start/startFuturesGrid';
+import { changeCopyStop } from '@/bot/change/stops/copyStops';
+import { changeStop } from '@/bot/change/stops/futuresGridStops';
+import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
+import { copiedPosition } from '@/bot/detail/openPosition';
+import { totalProfitOf } from '@/bot/detail/profits';
+import { rounds } from '@/bot/detail/records/rounds';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { botOrders } from '@/bot/live/botOrders';
+import { valuedBot } from '@/bot/live/valuedBots';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { confirmBot } from '@/bot/screens/create/confirmBot';
+import { ChangeTriggerPriceType } from '@/bot/terms';
+import { isBusy } from '@/change/busy';
+import { OutdatedError } from '@/change/checks';
+import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { useToasts } from '@/component/toast/toasts';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import type { Data } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { Network } from '@/network/request/Network';
+import { actionsOf } from './actions/actionsOf';
+import * as open from './openers';
+import { pausePriceDrafts } from './pause/pausePriceDrafts';
+import { appendLeg } from './position/appendLeg';
+
+// Sheets that change running bots: the price moves while one is open, and the user confirms afterwards.
+
+const { leg } = vi.hoisted(() => ({
+  leg: {
+    tab: 'short' as const,
+    isCustom: true,
+    range: { bottom: '30000', top: '150000', row: '10' },
+    gridType: 'arithmetic',
+    leverage: 2,
+    invest: '250',
+  },
+}));
+vi.mock('@/component/alert/ask', async (load) => ({ ...(await load<object>()), ask: () => of(leg) }));
+vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: vi.fn() }));
+vi.mock('@/component/sheet/openLazySheet', () => ({ openLazySheet: vi.fn() }));
+
+const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+
+const spot = { base: 'BTC', quote: 'USDT' };
+const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
+const coins = ['BTC', 'ETH', 'SOL'];
+const pairs = [perpetual, ...coins.map((base) => ({ base, quote: 'USDT' }))];
+
+let price = 0;
+const readPrices = async () => {
+  for (const pair of pairs) {
+    const { base: b, quote: q } = pair;
+    const p = await firstValueFrom(querySymbolTicker(b, q));
+    getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
+    if (pair === perpetual) price = p;
+  }
+};
+const move = async (factor: number) => {
+  for (const coin of coins) await turn('price', { coin, factor });
+  await turn('clock', { shift: 2000 });
+  await readPrices();
+};
+/** Returns a price as it is sent: without trailing zeros. */
+const at = (factor: number) => String(Number((price * factor).toFixed(2)));
+
+beforeEach(async () => {
+  const symbols = pairs.map(({ base, quote }) => pairForTests(`${base}/${quote}`, { amount: 6 }));
+  SymbolDataProvider.data$.next({
+    ...SymbolDataProvider.data$.value,
+    allSymbols: symbols,
+    symbolMap: new Map(symbols.map((pair) => [pair.symbol, pair])),
+  });
+  await readPrices();
+});
+
+const range = (pair: Data) => ({
+  ...pair,
+  top: at(1.4),
+  bottom: at(0.6),
+  row: 20,
+  grid_type: 'geometric',
+  trend: 'long',
+  leverage: '2',
+});
+const bots = {
+  spotGrid: (more) => ({
+    gridProParam: {
+      type: 'grid_v5',
+      ...range(spot),
+      leverage: '1',
+      earn_coin: 'USDT',
+      base_total_investment: '0',
+      quote_total_investment: '500',
+      ...more,
+    },
+  }),
+  futuresGrid: (more) => ({
+    gridProParam: { type: 'future_grid_v4', ...range(perpetual), quote_investment: '500', ...more },
+  }),
+  hedge: () => {
+    const side = { ...range(perpetual), quote_investment: '300' };
+    const short = { ...side, trend: 'short' };
+    return { gridProParam: { type: 'future_hedge_grid', ...perpetual, long: side, short } };
+  },
+  halfHedge: () => {
+    const long = { ...range(perpetual), quote_investment: '300' };
+    return { gridProParam: { type: 'future_hedge_grid', ...perpetual, long } };
+  },
+  basket: () => ({
+    smartRebalance: {
+      quote: 'USDT',
+      investment: '500',
+      portfolio: [
+        { base: 'BTC', percent: '0.9' },
+        { base: 'ETH', percent: '0.1' },
+      ],
+      rebalance_enabled: false,
+    },
+  }),
+  smartTrade: () => ({
+    smartTradeParams: { ...spot, smart_type: 'smart_trade', buy: '0', amount: '100', profit_stop: '900000' },
+  }),
+} satisfies Record<string, (more?: Data) => OrderRequest>;
+
+const readLatest = async (address: Parameters<typeof readBot>[0]) => {
+  const bot = await firstValueFrom(readBot(address));
+  if (!bot) throw new Error('It is gone');
+  return bot;
+};
+let lastStarted: ExchangeOrder | undefined;
+const start = async (kind: keyof typeof bots, more?: Data) => {
+  // Closes the previous bot to free its investment. That fails if it has already ended.
+  if (lastStarted) {
+    const fields = closingOf(lastStarted.orderType).fields(lastStarted);
+    await firstValueFrom(cancelOrderObservable(lastStarted, fields)).catch(() => {});
+  }
+  const request: OrderRequest = bots[kind](more);
+  const { orderId: id = '', orderType = '' } = await firstValueFrom(createOrder(request));
+  lastStarted = await readLatest({ id, orderType });
+  return lastStarted;
+};
+const firstOf = async (type: string) => {
+  const orderTypes = [type];
+  const [bot] = (await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }))).orders;
+  if (!bot) throw new Error(`No ${type} runs`);
+  return readLatest(bot);
+};
+
+/** Taps a button as soon as it is enabled. */
+const tap = async (user: UserEvent, name: RegExp) => {
+  const button = await screen.findByRole('button', { name });
+  await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
+  await user.click(button);
+};
+const type =
+  (text: () => string, name = /./) =>
+  async (user: UserEvent) => {
+    const field = await screen.findByRole('textbox', { name });
+    await user.clear(field);
+    await user.type(field, text());
+    return text();
+  };
+
+interface Sheet {
+  bot: () => Promise<ExchangeOrder>;
+  open: (bot: ExchangeOrder) => unknown;
+  /** Fills in the sheet, and returns a part of the expected request. */
+  choose: (user: UserEvent) => Promise<string>;
+  yes: RegExp;
+}
+
+const sheets = {
+  'the stop-loss of a spot grid': {
+    bot: () => start('spotGrid'),
+    open: (bot) => open.showSpotGridStop(bot, { type: ChangeTriggerPriceType.stopLoss }),
+    choose: type(() => at(0.97)),
+    yes: /^Set stop-loss$/,
+  },
+  'the stop-loss of an older grid': {
+    bot: () => start('spotGrid', { type: 'gridV4' }),
+    open: (bot) => open.showSpotGridStop(bot, { type: ChangeTriggerPriceType.stopLoss }),
+    choose: type(() => at(0.97)),
+    yes: /^Set stop-loss$/,
+  },
+  'the stop-loss of a futures grid': {
+    bot: () => start('futuresGrid'),
+    open: (bot) => open.ShowGridFuturesSLTPTradingSheet(bot, { side: 'sl' }),
+    choose: type(() => at(0.97)),
+    yes: /^Set stop-loss$/,
+  },
+  'the upper stop-loss of a neutral grid': {
+    bot: () => start('futuresGrid', { trend: 'no_trend', top: at(1.03) }),
+    open: (bot) => open.ShowGridFuturesSLTPTradingSheet(bot, { side: 'sl' }),
+    choose: type(() => at(1.04), /^Upper/),
+    yes: /^Set stop-loss$/,
+  },
+  'the stop-loss of a hedge': {
+    bot: () => start('hedge'),
+    open: (bot) => open.showHedgeStop(bot, { side: 'sl', of: 'long' }),
+    choose: type(() => at(0.97)),
+    yes: /^Set stop-loss$/,
+  },
+  'the stop-loss of a basket': {
+    bot: () => start('basket'),
+    open: (bot) => open.showStopPercent(bot, { side: 'stopLoss' }),
+    choose: async (user) => `-0.0${await type(() => '3')(user)}`,
+    yes: /^Set stop-loss$/,
+  },
+  'the take-profit of a copy': {
+    bot: async () => {
+      const bot = await firstOf('copy_bot');
+      // The next price rise would end the bot.
+      onTestFinished(
+        async () => void (await changeCopyStop(await readLatest(bot), 'takeProfit', '', () => undefined)),
+      );
+      return bot;
+    },
+    open: (bot) => open.showCopyStop(bot, { side: 'takeProfit' }),
+    choose: async (user) => {
+      const bot = await firstOf('copy_bot');
+      const earned = totalProfitOf(valuedBot(bot.id).read() ?? bot)?.profit ?? 0;
+      return type(() => (Math.max(0, earned) + 3).toFixed(2))(user);
+    },
+    yes: /^Set take-profit$/,
+  },
+  'a new trigger price': {
+    bot: () => start('futuresGrid', { condition: at(0.9) }),
+    open: (bot) => open.showTriggerPrice(bot),
+    choose: type(() => at(0.97)),
+    yes: /^Change the trigger price$/,
+  },
+  'an immediate start': {
+    bot: () => start('futuresGrid', { condition: at(0.8), profit_stop: at(1.03), profit_stop_type: 'price' }),
+    open: open.showGridFuturesStartNow,
+    choose: async () => '{"type":"condition","value":""}',
+    yes: /^Start now$/,
+  },
+  'an immediate sale': {
+    bot: () => start('smartTrade'),
+    open: open.showSellNow,
+    choose: async () => 'hm_order_id',
+    yes: /^Sell /,
+  },
+  'an early start of a spot grid': {
+    bot: async () => {
+      const bot = await start('spotGrid');
+      const held = { status: 'openPosition', open_position_buy_limit: at(0.98) };
+      const hm_order_data = { ...botData(bot), ...held };
+      const waiting = convertToExchangeOrder({ ...bot.originOrderData, hm_order_data });
+      if (!waiting) throw new Error('This is no grid');
+      botOrders.put([waiting]);
+      return waiting;
+    },
+    open: open.showQuicken,
+    choose: async () => '0.005',
+    yes: /^Start$/,
+  },
+  'reinvested profit': {
+    bot: async () => {
+      const bot = await start('futuresGrid');
+      await move(1.05);
+      await changeStop(bot, 'stop-loss', { stop_type: 'profit_ratio', price: '0.005' }, () => undefined);
+      return readLatest(bot);
+    },
+    open: open.showReinvestmentSheet,
+    choose: async (user) => {
+      await tap(user, /^Reinvest$/);
+      return 'is_reinvest';
+    },
+    yes: /^Remove the stop-loss and reinvest$/,
+  },
+} satisfies Record<string, Sheet>;
+
+type Sent = boolean | string;
+/** True if the choice is sent, false if nothing is sent, or a further part of the request. */
+const cases: [name: keyof typeof sheets, whenHigher: Sent, whenLower: Sent][] = [
+  ['the stop-loss of a spot grid', true, false],
+  ['the stop-loss of an older grid', true, false],
+  ['the stop-loss of a futures grid', true, false],
+  ['the stop-loss of a hedge', true, false],
+  ['the stop-loss of a basket', true, false],
+  ['the take-profit of a copy', false, true],
+  ['a new trigger price', true, true],
+  ['an immediate start', 'stop-profit', true],
+  ['an immediate sale', true, true],
+  ['an early start of a spot grid', true, false],
+  ['reinvested profit', true, false],
+];
+
+/** Returns a function that joins the changes sent since this call. */
+const recordChanges = () => {
+  const post = vi.spyOn(Network, 'post');
+  return () =>
+    post.mock.calls
+      .flatMap(([{ data, once }]) => (once ? [JSON.stringify(data)] : []))
+      .join()
+      .replaceAll('\\', '');
+};
+
+/** Renders the sheet that was opened last. */
+const renderSheet = async () => {
+  const [load, props] = vi.mocked(openLazySheet).mock.lastCall ?? [];
+  const Form = (await load?.())?.default;
+  if (!Form) throw new Error('Nothing has opened');
+  render(<Form {...props} onDone={() => {}} />);
+};
+
+/** Opens a sheet, fills it in and waits until its button is enabled. */
+const fill = async (name: keyof typeof sheets) => {
+  const sheet: Sheet = sheets[name];
+  const bot = await sheet.bot();
+  sheet.open(bot);
+  await renderSheet();
+  // Allows taps on disabled buttons, which have no effect.
+  const user = userEvent.setup({ pointerEventsCheck: 0 });
+  const chosen = await sheet.choose(user);
+  const yes = await screen.findByRole('button', { name: sheet.yes });
+  await waitFor(() => expect(yes.getAttribute('aria-disabled')).not.toBe('true'));
+  const confirm = async () => {
+    await user.click(yes);
+    await waitFor(() => expect(isBusy(botLockKey(bot))).toBe(false));
+  };
+  return { chosen, confirm };
+};
+
+test.each(
+  cases.flatMap(([name, whenHigher, whenLower]) => [
+    [name, 1.05, whenHigher] as const,
+    [name, 0.95, whenLower] as const,
+  ]),
+)('%s: when the price moves by %d before the confirmation, sends %s', async (name, factor, isSent) => {
+  const { chosen, confirm } = await fill(name);
+  const sent = recordChanges();
+  await move(factor);
+  await confirm();
+  const said = isSent === true ? chosen : String(isSent);
+  expect([sent() !== '', sent().includes(said)]).toEqual([Boolean(isSent), Boolean(isSent)]);
+});
+
+test.each([
+  ['the stop-loss of a spot grid', 0.95],
+  ['the stop-loss of an older grid', 0.95],
+  ['the stop-loss of a futures grid', 0.95],
+  ['the upper stop-loss of a neutral grid', 1.05],
+  ['the stop-loss of a hedge', 0.95],
+  ['the stop-loss of a basket', 0.95],
+] as const)(
+  '%s: sends nothing if the price passes it between the tap and the final check',
+  async (name, factor) => {
+    const { confirm } = await fill(name);
+    const sent = recordChanges();
+    const { post } = Network;
+    let passes: Promise<void> | undefined;
+    Network.post = (options) => {
+      if (passes || options.once || !options.url.endsWith('get_tickers_index')) return post(options);
+      passes = move(factor);
+      return from(passes).pipe(switchMap(() => post(options)));
+    };
+    onTestFinished(() => void Object.assign(Network, { post }));
+    onTestFinished(() => move(1 / factor));
+    await confirm();
+    expect([passes !== undefined, sent()]).toEqual([true, '']);
+  },
+);
+
+/** `worse` is an unfavourable price change. `despite` lists changes after which the request is sent nevertheless. */
+const trialOf = (
+  name: keyof typeof sheets,
+  worse: PriceTrial['worse'],
+  despite?: PriceTrial['despite'],
+): Record<string, PriceTrial> => {
+  const act: PriceTrial['act'] = async (whileReading) => {
+    cleanup();
+    const { confirm } = await fill(name);
+    await whileReading();
+    await confirm();
+  };
+  return { [name]: { act, worse, despite } };
+};
+
+tryAllPrices(
+  {
+    ...trialOf('the stop-loss of a spot grid', 0.95),
+    ...trialOf('the stop-loss of a futures grid', 0.95),
+    ...trialOf('the stop-loss of a hedge', 0.95),
+    ...trialOf('the stop-loss of a basket', 0.95),
+    ...trialOf('the take-profit of a copy', 1.05),
+    // The direction of the trigger is adjusted, and stops that prevent the start are removed first.
+    ...trialOf('a new trigger price', 0.95, ['worse']),
+    ...trialOf('an immediate start', 1.05, ['worse']),
+    ...trialOf('an early start of a spot grid', 0.95),
+    ...trialOf('reinvested profit', 0.95),
+    'the second grid of a hedge': {
+      worse: 1.05,
+      act: async (whileReading) => {
+        const bot = await start('halfHedge');
+        vi.mocked(confirmBot).mockReturnValue(defer(() => whileReading().then(() => true)));
+        await appendLeg(bot, 'short');
+      },
+    },
+  },
+  move,
+);
+
+test('shows that the bot has started after another device started it', async () => {
+  await fill('an immediate start');
+  const bot = lastStarted;
+  if (!bot) throw new Error('No bot waits');
+  await startNow(bot, [], () => {});
+  await readLatest(bot);
+  await screen.findByText('The bot has started');
+  expect(screen.queryByRole('button', { name: 'Start now' })).toBeNull();
+});
+
+test('shows a specific message if the server rejects a trigger price', async () => {
+  const { confirm } = await fill('a new trigger price');
+  const toasts = renderHook(useToasts);
+  const path = `/tradingBotApiHost/future_grid_v4/${lastStarted?.id}/trigger_price/`;
+  await turn('faults', { path, kind: 'errorCode', times: 1 });
+  await confirm();
+  expect(JSON.stringify(toasts.result.current)).toContain('The trigger price couldn');
+});
+
+test('keeps typed pause prices until they are sent', async () => {
+  const bot = await start('futuresGrid');
+  const user = userEvent.setup({ pointerEventsCheck: 0 });
+  const show = async () => {
+    cleanup();
+    open.showFuturesPause(await readLatest(bot));
+    await renderSheet();
+    return user.click(await screen.findByRole('tab', { name: 'At a price' }));
+  };
+  const valueOf = (name: RegExp) => screen.getByRole<HTMLInputElement>('textbox', { name }).value;
+  await show();
+  const typed = at(1.2);
+  await user.type(screen.getByRole('textbox', { name: /^Above/ }), typed);
+  await show();
+  expect(valueOf(/^Above/)).toBe(typed);
+  await tap(user, /^Set the prices$/);
+  await waitFor(() => expect(pausePriceDrafts.size).toBe(0));
+});
+
+test('pauses a spot grid only after the confirmation', async () => {
+  const bot = await start('spotGrid');
+  actionsOf(bot)
+    .find(({ key }) => key === 'pause')
+    ?.run(bot);
+  await renderSheet();
+  await screen.findByText(/^The bot cancels its orders/);
+  expect(isPaused(await readLatest(bot))).toBe(false);
+  await tap(userEvent.setup({ pointerEventsCheck: 0 }), /^Pause$/);
+  await waitFor(async () => expect(isPaused(await readLatest(bot))).toBe(true));
+});
+
+/** Amounts displayed in the sheet that the confirmation includes, until another device changes the bot. */
+const confirmedAmounts = {
+  'a leverage change with another returned amount': async (bot) => {
+    const returned = returnedAmountOf(await firstValueFrom(leverageCheckAPI(bot.id, '4')));
+    return () => changeLeverage(bot, { leverage: '4', returned }, () => {});
+  },
+  'a reduction that returns less money': async (bot) => {
+    const amount = String(Math.abs(bot.exchangeGridV4FuturesOrder?.position ?? 0) / 2);
+    const about = { amount, orderId: bot.id };
+    const { estimate_investment: freed } = await firstValueFrom(reducePositionCheckAPI(about, bot.orderType));
+    return () =>
+      reducePosition(
+        bot,
+        { amount },
+        () => of(true),
+        () => {},
+        { freed },
+      );
+  },
+} satisfies Record<string, (bot: ExchangeOrder) => Promise<() => Promise<ChangeOutcome>>>;
+
+test.each(Object.entries(confirmedAmounts))(
+  '%s: sends nothing after another device has changed the bot',
+  async (_, read) => {
+    const bot = await start('futuresGrid');
+    const confirm = await read(bot);
+    const changed = { leverage: '5', returned: new SafeDecimal(0) };
+    expect(await changeLeverage(bot, changed, () => {})).toMatchObject({ end: 'accepted' });
+    const sent = recordChanges();
+    expect(await confirm()).toMatchObject({ end: 'refused', error: new OutdatedError() });
+    expect(sent()).toBe('');
+  },
+);
+
+const nothing = /^$/;
+type Yes = <Answer>(answer: Answer) => () => Observable<Answer>;
+const rule = { rebalance_enabled: false };
+const portfolio = ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' }));
+/** Changes with a separate confirmation. */
+const confirmedChanges = {
+  'new shares of a basket': async (yes) =>
+    changeBasket(await start('basket'), { portfolio, rule }, yes(true)),
+  'closing a bot': async (yes) =>
+    cancelSingleOrder(await start('spotGrid'), { choose: yes(BotOrderCloseModel.NOT_SELL) }),
+  'a leverage change': async (yes) => {
+    const stop = { loss_stop: at(0.65), loss_stop_type: 'price' };
+    return changeLeverage(
+      await start('futuresGrid', stop),
+      { leverage: '40', returned: new SafeDecimal(0) },
+      undefined,
+      yes(true),
+    );
+  },
+} satisfies Record<string, (yes: Yes) => Promise<ChangeOutcome>>;
+
+test.each<[name: keyof typeof confirmedChanges, factor: number, sent: RegExp]>([
+  ['new shares of a basket', 1.05, /"percent":"0\.5"/],
+  ['new shares of a basket', 0.95, /"percent":"0\.5"/],
+  ['closing a bot', 1.05, /"NOT_SELL"/],
+  ['closing a bot', 0.95, /"NOT_SELL"/],
+  ['a leverage change', 1.05, /"leverage":"40"/],
+  ['a leverage change', 0.95, nothing],
+])('%s: when the price moves by %d before the confirmation, sends %s', async (name, factor, expected) => {
+  let sent = () => '';
+  const end = await confirmedChanges[name](
+    (answer) => () =>
+      defer(async () => {
+        sent = recordChanges();
+        await move(factor);
+        return answer;
+      }),
+  );
+  expect(end).toMatchObject(
+    expected === nothing ? { error: new OutdatedError(), done: 0 } : { end: 'accepted' },
+  );
+  expect(sent()).toMatch(expected);
+});
+
+test('does not close the next position if the displayed one was closed in the meantime', async () => {
+  const bot = await firstOf('smart_copy');
+  const held = async () => {
+    const { records } = await firstValueFrom(rounds(bot));
+    return copiedPosition(await readLatest(bot), records[0]);
+  };
+  const until = async (factor: number, isHeld: boolean) => {
+    for (let i = 0; i < 8 && Boolean(await held()) !== isHeld; i += 1) await move(factor);
+    return held();
+  };
+  const displayed = await until(1.1, true);
+  expect(await until(0.9, false)).toBeUndefined();
+  const next = await until(1.1, true);
+  if (!displayed || !next) throw new Error('The signal has bought nothing');
+  expect(await closePosition(bot, displayed)).toMatchObject({ end: 'refused' });
+  expect(await held()).toMatchObject({ round: next.round });
+  expect(await closePosition(bot, next)).toMatchObject({ end: 'accepted' });
+});
+
+test.each([
+  [1.001, true],
+  [1.05, false],
+  [0.95, false],
+])('adds the second grid of a hedge after a price change of %d: %s', async (factor, isSent) => {
+  const bot = await start('halfHedge');
+  vi.mocked(confirmBot).mockReturnValue(defer(() => move(factor).then(() => true)));
+  await appendLeg(bot, 'short');
+  const { short } = (await readLatest(bot)).exchangeGridV4FuturesHedgeGridOrder ?? {};
+  expect(short?.isRunning ?? false).toBe(isSent);
+});

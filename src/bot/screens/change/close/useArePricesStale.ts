@@ -1,0 +1,44 @@
+import { useEffect, useState } from 'react';
+import type { Subscription } from 'rxjs';
+import { arePricesLive } from '@/bot/arePricesLive';
+import { latestPrice } from '@/bot/latestPrice';
+import { pricedPairs } from '@/bot/live/botPrices';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+
+/** Milliseconds without a new price before it is requested: in a quiet market, it may just not have changed. */
+const waitLimit = 15_000;
+
+/** Returns true if the prices of a bot's pairs are no longer updated. */
+export const useArePricesStale = (bot: ExchangeOrder): boolean => {
+  const [hasStopped, setStopped] = useState(false);
+  const [pairs] = useState(() => pricedPairs(bot));
+  useEffect(() => {
+    if (!pairs.length) return undefined;
+    let timer: ReturnType<typeof setTimeout>;
+    let asking: Subscription | undefined;
+    const stop = () => {
+      clearTimeout(timer);
+      asking?.unsubscribe();
+    };
+    const restart = (isSilent: boolean) => {
+      stop();
+      setStopped(isSilent);
+      timer = setTimeout(checkPrices, waitLimit);
+    };
+    const onPrice = () => restart(false);
+    const onMissingPrice = () => restart(true);
+    const checkPrices = () => {
+      if (pairs.every(latestPrice))
+        asking = arePricesLive(pairs).subscribe({ next: onPrice, error: onMissingPrice });
+      else onMissingPrice();
+    };
+    onPrice();
+    const leave = getTickerSocket().follow(pairs, onPrice);
+    return () => {
+      leave();
+      stop();
+    };
+  }, [pairs]);
+  return hasStopped;
+};

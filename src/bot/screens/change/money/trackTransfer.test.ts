@@ -1,0 +1,95 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { TransferResult } from '@/bot/change/changeBot';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { toast } from '@/component/toast/toast';
+import { minute } from '@/network/clock/spans';
+import { notifyUserChange } from '@/network/user/userChange';
+import { trackTransfer } from './trackTransfer';
+
+vi.mock('@/component/toast/toast', () => ({ toast: vi.fn(), showErrorToast: vi.fn() }));
+vi.mock('@/component/alert/showExplanation', () => ({ showExplanation: vi.fn() }));
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+const follow = () => {
+  const [close, celebrate] = [vi.fn(), vi.fn()];
+  const words = {
+    type: 'margin',
+    direction: 'in',
+    coin: 'USDT',
+    done: 'It is there',
+    failed: 'It is back',
+    celebrate,
+  } as const;
+  const { onAccepted, tell } = trackTransfer(words, close);
+  onAccepted();
+  return {
+    close,
+    celebrate,
+    tell,
+    end: (state: TransferResult['state']) => tell({ end: 'accepted', reply: { state } }),
+  };
+};
+
+test('closes the sheet if money may have moved, and keeps it open after a failure', () => {
+  const [arrived, failed, underWay, refused, lost] = [follow(), follow(), follow(), follow(), follow()];
+  vi.advanceTimersByTime(3000);
+  expect(arrived.close).not.toHaveBeenCalled();
+  arrived.end('done');
+  expect(arrived.close).toHaveBeenCalledTimes(1);
+  expect(arrived.celebrate).toHaveBeenCalledTimes(1);
+  // After a lost response, the outcome is unknown.
+  underWay.end('underWay');
+  expect(underWay.close).toHaveBeenCalledTimes(1);
+  expect(underWay.celebrate).not.toHaveBeenCalled();
+  lost.tell({ end: 'unknown', done: 0 });
+  expect(lost.close).toHaveBeenCalledTimes(1);
+  expect(lost.celebrate).not.toHaveBeenCalled();
+  failed.end('failed');
+  refused.tell({ end: 'refused', error: undefined, done: 0 });
+  vi.advanceTimersByTime(minute);
+  expect(failed.close).not.toHaveBeenCalled();
+  expect(refused.close).not.toHaveBeenCalled();
+});
+
+test('closes the sheet after ten seconds, unless another user has signed in', () => {
+  const slow = follow();
+  vi.advanceTimersByTime(10_000);
+  expect(slow.close).toHaveBeenCalledTimes(1);
+  // The user is on another page by now.
+  slow.end('done');
+  expect(slow.celebrate).not.toHaveBeenCalled();
+  const left = follow();
+  notifyUserChange();
+  vi.advanceTimersByTime(10_000);
+  expect(left.close).not.toHaveBeenCalled();
+});
+
+test('reports an earlier request that succeeded instead of a second transfer', () => {
+  const close = vi.fn();
+  const words = {
+    type: 'investment',
+    direction: 'in',
+    coin: 'BTC',
+    done: 'It is there',
+    failed: 'It is back',
+  };
+  trackTransfer(words as Parameters<typeof trackTransfer>[0], close).tell({
+    end: 'accepted',
+    reply: { state: 'done' },
+    isEarlier: true,
+  });
+  expect(toast).toHaveBeenLastCalledWith('change_earlier', 6000);
+  expect(close).toHaveBeenCalledTimes(1);
+});
+
+test('shows the reason of a failed withdrawal, in a dialog if it concerns margin', () => {
+  const reason = 'too_much_amount';
+  const about = { direction: 'out', coin: 'USDT', done: 'Here', failed: 'Still there.' } as const;
+  for (const type of ['profit', 'margin'] as const)
+    trackTransfer({ ...about, type }, vi.fn()).tell({ end: 'accepted', reply: { state: 'failed', reason } });
+  const why = (type: string) => `Still there. Error_too_much_amount_${type}_withDrawn`;
+  expect(toast).toHaveBeenLastCalledWith(why('profit'), 4000);
+  expect(showExplanation).toHaveBeenCalledWith(expect.objectContaining({ content: why('margin') }));
+});

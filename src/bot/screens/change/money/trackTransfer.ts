@@ -1,0 +1,89 @@
+import { Subscription, takeUntil, timer } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import type { TransferType } from '@/base/trade/orderTypes';
+import type { TransferResult } from '@/bot/change/changeBot';
+import { getTransferErrorMessage, queryFsaOperationError } from '@/bot/errors/operationErrors';
+import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { showErrorToast, toast } from '@/component/toast/toast';
+import type { ErrorRecord } from '@/network/request/ErrorRecord';
+import { userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
+
+interface TransferTexts {
+  type: TransferType;
+  direction: 'in' | 'out';
+  /** Quote coin of the bot. */
+  coin: string;
+  done: string;
+  failed: string;
+  /** Celebrates the arrival if the user is still waiting for it. */
+  celebrate?: () => void;
+}
+
+const isErrorRecord = (error: unknown): error is ErrorRecord =>
+  isRecord(error) && 'code' in error && typeof error.message === 'string';
+
+const textOf = (id: string, values?: Record<string, string | number>) => $st(id, values, id);
+
+/** Transfers have specific refusal texts in addition to the general ones. */
+const showRefusal = (error: unknown, { type, direction, coin }: TransferTexts) => {
+  if (!isErrorRecord(error)) return showErrorToast(error);
+  const text = getTransferErrorMessage(type, error, textOf, direction, coin);
+  // For deposits, the toast can offer to top up the balance.
+  if (direction === 'in') showErrorToast(error, text);
+  else toast(text, 4000);
+};
+
+/** A failed margin withdrawal is shown in a dialog, as the user would otherwise expect the liquidation price to have changed. */
+const showFailure = ({ type, direction, failed }: TransferTexts, reason?: string) => {
+  const why = reason && queryFsaOperationError(type, reason, textOf);
+  const text = [failed, why].filter(Boolean).join(' ');
+  if (type !== 'margin' || direction === 'in') return toast(text, 4000);
+  showExplanation({ title: $st('margin_setting_reduced_failed'), content: text });
+};
+
+/** Reports the outcome of a transfer. */
+const reportTransfer = (words: TransferTexts) => (end: ChangeOutcome<TransferResult>) => {
+  if (end.end === 'refused') return showRefusal(end.error, words);
+  if (end.end !== 'accepted') return reportOutcome()(end);
+  const { state, reason } = end.reply;
+  if (state === 'failed') return showFailure(words, reason);
+  // Nothing was transferred again: the user has to know in case a second transfer was intended.
+  if (end.isEarlier) return reportOutcome()(end);
+  if (state === 'done') toast(words.done);
+  else toast($st('running_money_under_way'), 4000);
+};
+
+/** Returns true if repeating the transfer could move the money twice. */
+export const mayHaveTransferred = (end: ChangeOutcome<TransferResult>): boolean =>
+  mayHaveSucceeded(end) && !(end.end === 'accepted' && end.reply.state === 'failed');
+
+/** Milliseconds after which the sheet closes while the transfer is still pending. */
+const waitLimit = 10_000;
+
+/**
+ * Closes the sheet when the money has moved. After a failure, it stays open for a retry. Transfers can take minutes: the sheet
+ * closes before, and the outcome is reported on any page.
+ */
+export const trackTransfer = (words: TransferTexts, close: () => void) => {
+  const waiting = new Subscription();
+  let hasLeft = false;
+  const leave = () => {
+    hasLeft = true;
+    close();
+    toast($st('running_money_under_way'), 4000);
+  };
+  return {
+    onAccepted: () => {
+      waiting.add(timer(waitLimit).pipe(takeUntil(userChange$)).subscribe(leave));
+    },
+    tell: (end: ChangeOutcome<TransferResult>) => {
+      waiting.unsubscribe();
+      const hasArrived = end.end === 'accepted' && end.reply.state === 'done';
+      if (mayHaveTransferred(end)) close();
+      if (hasArrived && !end.isEarlier && !hasLeft && words.celebrate) words.celebrate();
+      else reportTransfer(words)(end);
+    },
+  };
+};

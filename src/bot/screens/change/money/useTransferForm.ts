@@ -1,0 +1,40 @@
+import { useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+
+/** State of a form that moves money between the account and a running bot. */
+export const useTransferForm = (
+  { base, quote }: Pick<ExchangeOrder, 'base' | 'quote'>,
+  first: 'in' | 'out' = 'in',
+) => {
+  const st = useStr();
+  const [direction, setDirection] = useState(first);
+  const [amount, setAmount] = useState('');
+  const balance = useAvailableBalance(true, base, quote);
+  const isAdding = direction === 'in';
+  const isTyped = new SafeDecimal(amount).greaterThan(0);
+  return {
+    direction,
+    isAdding,
+    amount,
+    setAmount,
+    isTyped,
+    /** Returns the button label for a formatted amount, such as "Add 20 USDT". */
+    actionWith: (shown: string) =>
+      isTyped
+        ? st(isAdding ? 'margin_setting_add_button' : 'margin_setting_reduce_button', { amount: shown })
+        : st(isAdding ? 'margin_setting_add' : 'margin_setting_reduce'),
+    /** Available balance. Undefined while loading. */
+    available: balance.isLoading ? undefined : new SafeDecimal(balance.quoteAvailable).toFixed(),
+    ways: {
+      titles: [st('margin_setting_add'), st('margin_setting_reduce')],
+      index: isAdding ? 0 : 1,
+      onSelected: (index: number) => {
+        setDirection(index === 0 ? 'in' : 'out');
+        setAmount('');
+      },
+    },
+  };
+};

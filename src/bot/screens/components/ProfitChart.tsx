@@ -1,0 +1,119 @@
+import { area } from 'd3-shape';
+import { useId, useState } from 'react';
+import { View } from 'react-native';
+import Svg, { Circle, Defs, LinearGradient, Path, Stop } from 'react-native-svg';
+import { useTheme } from '@/base/theme/styles';
+import { createVerticalScale } from '@/component/drawing/createVerticalScale';
+import { trackPointer } from '@/component/drawing/trackPointer';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { closestTo } from '@/network/clock/closestTo';
+
+export const profitChartHeight = 140;
+const height = profitChartHeight;
+/** Keeps the line away from the edges. */
+const padding = 8;
+
+interface Point {
+  /** In any unit, but the same for all points. */
+  time: number;
+  value: number;
+}
+
+interface Props {
+  label: string;
+  /** Oldest first. `NaN` values are left out. */
+  points: readonly Point[];
+  /** Comparison line, in the same units. */
+  compared?: readonly Point[];
+  /** Smallest value range that fills the height, so that tiny changes look tiny. */
+  least?: number;
+  /** Set to false to draw only the last point, such as while the history is loading. */
+  isDrawn?: boolean;
+  /** Time of the point under the pointer. */
+  touched: number | undefined;
+  onTouch: (time: number | undefined) => void;
+}
+
+const noPoints: readonly Point[] = [];
+
+/** Profits over time, coloured above and below zero. Touching the line selects a point. */
+export const ProfitChart = ({
+  label,
+  compared = noPoints,
+  least = 0,
+  isDrawn = true,
+  touched,
+  onTouch,
+  ...data
+}: Props) => {
+  const theme = useTheme();
+  const gradientId = useId();
+  const [width, setWidth] = useState(0);
+  const points = data.points.filter(({ value }) => !Number.isNaN(value));
+  const [first, last] = [points[0], points.at(-1)];
+  if (!first || !last) return null;
+  const others = compared.filter(({ time }) => time >= first.time && time <= last.time);
+  const values = [...points, ...others].map(({ value }) => value);
+  const [bottom, top] = [Math.min(0, ...values), Math.max(0, ...values)];
+  const extraRange = Math.max(0, least - (top - bottom)) / 2;
+  const [lowest, highest] = [bottom - extraRange, top + extraRange];
+  const span = last.time - first.time || 1;
+  const xOf = (time: number) => padding + ((time - first.time) / span) * (width - 2 * padding);
+  const yOf = createVerticalScale([lowest, highest], height, padding);
+  const line = area<Point>()
+    .x(({ time }) => xOf(time))
+    .y0(yOf(0))
+    .y1(({ value }) => yOf(value));
+  const touch = (x: number) => {
+    const time = first.time + ((x - padding) / (width - 2 * padding)) * span;
+    onTouch(closestTo(time, points)?.time);
+  };
+  const shown = points.find(({ time }) => time === touched) ?? last;
+  return (
+    <LeftToRight>
+      <View
+        role="img"
+        aria-label={label}
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        {...trackPointer(touch, () => onTouch(undefined))}
+      >
+        <Svg width={width} height={height} pointerEvents="none">
+          <Defs>
+            <LinearGradient id={gradientId} gradientUnits="userSpaceOnUse" x1={0} y1={0} x2={0} y2={height}>
+              <Stop offset={yOf(0) / height} stopColor={theme.increase} />
+              <Stop offset={yOf(0) / height} stopColor={theme.decrease} />
+            </LinearGradient>
+          </Defs>
+          <Path d={`M0 ${yOf(0)}H${width}`} stroke={theme.frame} strokeDasharray="3 3" />
+          {others.length > 1 && (
+            <Path
+              d={line.lineY1()(others) ?? ''}
+              fill="none"
+              stroke={theme.secondarySub}
+              strokeWidth={1.5}
+              strokeDasharray="4 3"
+            />
+          )}
+          {isDrawn && (
+            <>
+              <Path d={line([...points]) ?? ''} fill={`url(#${gradientId})`} opacity={0.12} />
+              <Path
+                d={line.lineY1()([...points]) ?? ''}
+                fill="none"
+                stroke={`url(#${gradientId})`}
+                strokeWidth={1.5}
+              />
+            </>
+          )}
+          {touched !== undefined && <Path d={`M${xOf(shown.time)} 0V${height}`} stroke={theme.secondary} />}
+          <Circle
+            cx={xOf(shown.time)}
+            cy={yOf(shown.value)}
+            r={3}
+            fill={shown.value < 0 ? theme.decrease : theme.increase}
+          />
+        </Svg>
+      </View>
+    </LeftToRight>
+  );
+};

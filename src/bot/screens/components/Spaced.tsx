@@ -1,7 +1,0 @@
-import type { ReactNode } from 'react';
-import { View } from 'react-native';
-
-const spaced = { gap: 12 };
-
-/** Separates the groups of a sheet vertically. */
-export const Spaced = ({ children }: { children: ReactNode }) => <View style={spaced}>{children}</View>;

@@ -1,0 +1,48 @@
+import { GridStopType, isPriceStop } from '@/base/trade/orderTypes';
+import { closesAt, typedLevel } from '@/bot/grid/stopKinds';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { StopSellModel } from '@/bot/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { emptyDraft, type StopDraft, type StopSide } from './stopDraft';
+
+const textOf = (value: number) => (value ? new SafeDecimal(value).abs().toFixed() : '');
+
+/** The record can contain the limit of an earlier stop: only the stop type says whether it applies. */
+const levelOf = (type: GridStopType, price: number | string, limit: number | string) => {
+  const isLimited = isPriceStop(type) && closesAt[type] === 'limit' && Number(limit) > 0;
+  return {
+    value: textOf(Number(price)),
+    closesAt: isLimited ? ('limit' as const) : ('market' as const),
+    limit: isLimited ? textOf(Number(limit)) : '',
+  };
+};
+
+/** Converts the current stop of a grid into a draft for its sheet. */
+export const currentStopDraft = (grid: FuturesGridOrder, side: StopSide): StopDraft => {
+  const isProfit = side === 'tp';
+  const type = isProfit ? grid.profit_stop_type : grid.loss_stop_type;
+  const value = Number(isProfit ? grid.trailing_for_ui : grid.stop_for_ui);
+  const delay = isProfit ? grid.profitStopDelay : grid.lossStopDelay;
+  const empty = emptyDraft(side);
+  const high = isProfit
+    ? empty.high
+    : levelOf(type, grid.stopHighForUI, grid.loss_stop_limit_high_price_for_ui);
+  const sellModel = isProfit ? grid.profit_stop_sell_model : grid.loss_stop_sell_model;
+  return {
+    ...empty,
+    kind: isPriceStop(type) ? GridStopType.price : type,
+    level: levelOf(
+      type,
+      typedLevel(type, value).toNumber(),
+      isProfit ? grid.profit_stop_limit_price_for_ui : grid.loss_stop_limit_price_for_ui,
+    ),
+    high,
+    isLoss: value ? value < 0 : empty.isLoss,
+    isDelayed: delay !== undefined,
+    delay: delay === undefined ? '' : String(delay),
+    // Stays undefined if unknown, as a default would silently replace the user's setting.
+    sellModel:
+      Object.values(StopSellModel).find((model) => model === sellModel) ??
+      (value || high.value ? undefined : empty.sellModel),
+  };
+};

@@ -1,0 +1,44 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { profitFigure } from '@/bot/card/figureTexts';
+import {
+  getNoTrendTPPriceRange,
+  getNoTrendTPProfit,
+  type NeutralGrid,
+} from '@/bot/futuresGrid/neutralGridProfit';
+import type { Param } from '@/component/row/ParamsList';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+import { priceFormat } from '@/market/pair/priceFormat';
+
+interface Shown {
+  shown: ExchangeSymbol;
+  /** Coin of the profits. */
+  coin: string;
+}
+
+/** Profit after a number of trades, and the prices of the next trade. */
+export const neutralGridRows = (grid: NeutralGrid, trades: string, { shown, coin }: Shown): Param[] => {
+  const earned = getNoTrendTPProfit(grid, trades);
+  const { value, unit, percent, tone } = profitFigure(
+    $st('running_stop_trades_gain'),
+    earned?.profit,
+    coin,
+    earned && earned.ratio * 100,
+  );
+  const { min, max } = getNoTrendTPPriceRange(grid) ?? {};
+  const lines = [min, max]
+    .flatMap((line) => parseRealPriceToDisplay(line, shown.precision, grid.mode) ?? [])
+    .toSorted((a, b) => Number(a) - Number(b));
+  return [
+    {
+      title: $st('running_stop_trades_gain'),
+      value: [value, unit, percent && `(${percent})`].filter(Boolean).join(' '),
+      tone: tone === 'plain' ? undefined : tone,
+    },
+    {
+      title: $st('running_stop_next_trade'),
+      value: lines.map((line) => $num(line, priceFormat(shown))).join(' / '),
+    },
+  ];
+};

@@ -1,0 +1,30 @@
+import { useIsLogin } from '@/account/state/accountHooks';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import type { PublishedBot } from '@/bot/published/publishedBot';
+import { presetFormOf } from '@/bot/screens/create/readyMade/presetFormOf';
+import { LinkRow } from '@/component/row/LinkRow';
+import { useBonusesFor } from '@/rewards/bonuses/bonuses';
+
+interface Props {
+  bot: PublishedBot;
+  /** Minimum investment of a copy. Undefined while loading. */
+  least?: string;
+}
+
+/** Link to pay for the copy of a futures grid with a bonus, if the user has one that is large enough. */
+export const BonusCopyLink = ({ bot: { id, type, coin, order }, least = 'Infinity' }: Props) => {
+  const st = useStr();
+  const isActive = usePageActive();
+  const isSignedIn = useIsLogin();
+  const isEligible = coin === 'USDT' && presetFormOf(order) !== undefined;
+  const { bonuses = [] } = useBonusesFor('future_grid', isActive && isSignedIn && isEligible);
+  if (!isEligible || !bonuses.some(({ bonus_amount }) => Number(bonus_amount) >= Number(least))) return null;
+  return (
+    <LinkRow
+      text={st('copy_with_bonus')}
+      onPress={() => navigate('G4FBonusFollowOrder', { hmOrderId: id, hmOrderType: type })}
+    />
+  );
+};

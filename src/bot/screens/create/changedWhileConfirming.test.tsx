@@ -1,0 +1,178 @@
+import { cleanup, screen, waitFor } from '@testing-library/react';
+import { defer, of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { createOrder } from '@/bot/create/createOrder';
+import { newBot } from '@/bot/create/startBot';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { mockTickerService } from '@/bot/streamedPricesForTests';
+import { isBusy } from '@/change/busy';
+import { tryAllPrices } from '@/change/pricesForTests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { botKinds, type FormKey } from './botKinds';
+import { confirmBot } from './confirmBot';
+import CreateBotDetails from './CreateBotDetails';
+
+vi.mock('@/bot/create/createOrder', async (load) => ({
+  ...(await load<object>()),
+  createOrder: vi.fn(),
+}));
+vi.mock('./confirmBot', () => ({ confirmBot: vi.fn() }));
+vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
+const { turn } = exchangeForTests();
+
+const limits = { amount: 6, precisionCost: 2 };
+const spot = pairForTests('BTC/USDT', limits);
+const perpetual = pairForTests('BTC.PERP/USDT', limits);
+const ether = pairForTests('ETH/USDT', limits);
+const pairs = [spot, perpetual, ether];
+
+const setPrice = (price: number) =>
+  getTickerSocket().handleTickerData(
+    pairs.map(({ base: b, quote: q }) => ({ e: 'velkor.v2', b, q, p: price, u: price, c: 0 })),
+  );
+
+beforeEach(() => {
+  vi.mocked(confirmBot).mockReset();
+  const apiKey = { exchange: 'velkor', key_id: '1', alias: '' };
+  dispatch(AccountAction.init, { userId: '10000001', isInitialized: true, accounts: [], apiKey });
+  vi.mocked(createOrder)
+    .mockReset()
+    .mockReturnValue(of({ status: 'open', orderId: '7', orderType: 'grid_v5', orderData: {} }));
+  SymbolDataProvider.data$.next({
+    ...SymbolDataProvider.data$.value,
+    allSymbols: pairs,
+    symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])),
+  });
+  setPrice(60_000);
+  mockTickerService();
+});
+
+const waitLimit = { timeout: 15_000 };
+
+/** Fills in the form of a kind with the given settings, and runs `whileReading` before the confirmation. */
+const startAfter = async (key: FormKey, data: object | undefined, whileReading: () => Promise<unknown>) => {
+  const kind = botKinds.find((one) => one.key === key);
+  if (!kind) throw new Error(`${key} has no form`);
+  const { base, quote } = kind.pair === 'spot' ? spot : perpetual;
+  const about = { hm_order_id: '1', hm_order_type: kind.type, base, quote };
+  const order = data && convertToExchangeOrder({ ...about, hm_order_data: { base, quote, ...data } });
+  const Start = () => null;
+  const user = await openPageForTests({ Start, CreateBotDetails }, 'CreateBotDetails', {
+    botType: key,
+    params: order && { type: kind.type, value: { order } },
+  });
+  vi.mocked(confirmBot).mockImplementation(() =>
+    defer(async () => {
+      await whileReading();
+      return true;
+    }),
+  );
+  const amount = key === 'future_hedge_grid' ? undefined : /^(Investment|Each purchase|Each part buys for)$/;
+  if (amount) await user.type(await screen.findByRole('textbox', { name: amount }, waitLimit), '2000');
+  /** Repeats the tap until fee rate and minimum investment have loaded. */
+  const press = () => {
+    const before = vi.mocked(confirmBot).mock.calls.length;
+    return waitFor(async () => {
+      await user.click(screen.getByText(/^(Create the bot|Buy for|Invest \d)/));
+      await waitFor(() => expect(isBusy(newBot)).toBe(false), waitLimit);
+      expect(vi.mocked(confirmBot).mock.calls).toHaveLength(before + 1);
+    }, waitLimit);
+  };
+  await press();
+  return { sent: vi.mocked(createOrder).mock.calls.length, press };
+};
+
+const range = { top: '90000', bottom: '40000', row: 20, grid_type: 'arithmetic', trend: 'long' };
+const leg = { ...range, quote_investment: '2000', leverage: '2', status: 'running' };
+const hedge = { long: leg, short: { ...leg, trend: 'short' } };
+const parts = { side: 'buy', total_times: 2, interval: 600, total_volume: '0' };
+const endless = { bottom: '59700', profit_per_grid: '0.01', grid_type: 'geometric' };
+
+test.each<[string, FormKey, object | undefined, number, 'sent' | 'not sent']>([
+  ['a grid with a similar price', 'grid_v5', range, 60_100, 'sent'],
+  ['a grid with another initial balance', 'grid_v5', range, 63_000, 'not sent'],
+  ['a grid beyond its stop-loss', 'grid_v5', { ...range, loss_stop: '59700' }, 59_600, 'not sent'],
+  ['a grid with a trigger price', 'grid_v5', { ...range, condition: '66000' }, 63_000, 'sent'],
+  ['a grid whose trigger price was passed', 'grid_v5', { ...range, condition: '62000' }, 63_000, 'not sent'],
+  ['a grid outside its range', 'ig', endless, 59_600, 'not sent'],
+  ['a changed liquidation price', 'future_grid_v4', { ...range, leverage: '2' }, 57_000, 'not sent'],
+  ['two changed liquidation prices', 'future_hedge_grid', hedge, 63_000, 'not sent'],
+  ['a futures martingale', 'futures_martingale', undefined, 57_000, 'not sent'],
+  ['a martingale without fixed prices', 'martingale_single', undefined, 57_000, 'sent'],
+  ['recurring purchases at any price', 'aip', undefined, 63_000, 'sent'],
+  ['an order in parts at any price', 'twap', parts, 63_000, 'sent'],
+  ['an arbitrage with a similar price', 'fsa', undefined, 60_100, 'sent'],
+  ['an arbitrage with a changed liquidation price', 'fsa', undefined, 57_000, 'not sent'],
+])('%s', async (_, key, data, price, end) => {
+  const { sent } = await startAfter(key, data, async () => setPrice(price));
+  expect(sent).toBe(end === 'sent' ? 1 : 0);
+});
+
+test.each<[FormKey, object | undefined]>([
+  ['future_grid_v4', { ...range, leverage: '2' }],
+  ['future_hedge_grid', hedge],
+  ['futures_martingale', undefined],
+])('after an outdated confirmation, %s shows the current liquidation price', async (key, data) => {
+  const move = async (factor: number) => {
+    await turn('price', { coin: 'BTC', factor });
+    await turn('clock', { shift: 2000 });
+    setPrice(60_000 * factor);
+  };
+  const { sent, press } = await startAfter(key, data, () => move(1.05));
+  expect(sent).toBe(0);
+  await press();
+  const [first, second] = vi
+    .mocked(confirmBot)
+    .mock.calls.map(([{ rows }]) => rows.find(({ title }) => title === 'Liquidation price')?.value);
+  expect(first).toMatch(/\d/);
+  expect(second).toMatch(/\d/);
+  expect(second).not.toBe(first);
+  await turn('price', { coin: 'BTC', factor: 1 / 1.05 });
+});
+
+test.each<[FormKey, object]>([
+  ['grid_v5', range],
+  ['future_grid_v4', { ...range, leverage: '2' }],
+])(
+  '%s: sends nothing if the price falls while a check after the confirmation is pending',
+  async (key, data) => {
+    const { sent } = await startAfter(key, data, async () => {
+      const late = {
+        path: '/publicApiHost/symbol_status/',
+        kind: 'lateAnswer',
+        delay: 2500,
+        times: 1,
+      } as const;
+      await turn('faults', late);
+      setTimeout(() => setPrice(54_000), 1500);
+    });
+    expect(sent).toBe(0);
+  },
+);
+
+let price = 60_000;
+tryAllPrices(
+  {
+    'a grid beyond its stop-loss': {
+      worse: 0.95,
+      act: async (whileReading) => {
+        cleanup();
+        vi.mocked(confirmBot).mockReset();
+        const { createOrder: send } =
+          await vi.importActual<typeof import('@/bot/create/createOrder')>('@/bot/create/createOrder');
+        vi.mocked(createOrder).mockImplementation(send);
+        await startAfter('grid_v5', { ...range, loss_stop: '58000' }, whileReading);
+      },
+    },
+  },
+  async (factor) => {
+    price *= factor;
+    setPrice(price);
+  },
+);

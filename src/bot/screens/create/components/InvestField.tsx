@@ -1,0 +1,113 @@
+import { createContext, type ReactNode, use } from 'react';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useNum } from '@/base/texts/numbers';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { isPositive } from '@/bot/isPositive';
+import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
+import { VButton } from '@/component/button/VButton';
+import { FractionPicker } from '@/component/choice/FractionPicker';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
+import { balanceFormat } from '@/network/number/moneyFormat';
+import type { Numeric } from '@/network/number/SafeDecimal';
+import { useAppPreferences } from '@/order/choices/appPreferences';
+import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
+import { FieldProblem } from './FieldProblem';
+import { investProblem } from './investProblem';
+
+/** The balance is still loading. Forms show this below their amount. */
+export const IsBalanceLoadingContext = createContext(false);
+
+interface Props {
+  value: string;
+  onChange: (text: string) => void;
+  /** Display name of the coin. */
+  coin: string;
+  precision: number;
+  /** Available balance. Undefined while loading. */
+  available?: Numeric;
+  /** Balance in the coin that pays, if the amount is in another unit. */
+  paidFrom?: { available?: Numeric; coin: string };
+  /** Minimum investment. Undefined while loading. */
+  least?: Numeric;
+  /** Maximum investment. Undefined while loading, or without a limit. */
+  most?: Numeric;
+  label?: string;
+  /** Error text of the amount. */
+  problem?: string;
+  /** Replaces the balance row, such as by one that offers a conversion. */
+  balance?: ReactNode;
+}
+
+/** Investment of a new bot, also selectable as a share of the balance. */
+export const InvestField = (props: Props) => {
+  const { value, onChange, coin, precision, available, least, label, problem, balance } = props;
+  const { available: balanceAvailable, coin: balanceCoin } = props.paidFrom ?? { available, coin };
+  const style = useStyle(styles);
+  const st = useStr();
+  const num = useNum();
+  const kind = useAppPreferences('percentageRateSetting');
+  const { share, setShare } = useAmountAndShare(
+    { text: value, onChange, decimals: precision },
+    { balance: available ?? 0 },
+  );
+  const name = label ?? st('bot_grid_confirm_invest');
+  return (
+    <View style={style.field}>
+      <TradeInputV2
+        label={name}
+        value={value}
+        onTextChanged={onChange}
+        precision={precision}
+        suffix={coin}
+        isWrong={problem !== undefined}
+      />
+      <FieldProblem text={problem} />
+      <FractionPicker
+        label={name}
+        share={share}
+        kind={kind}
+        disabled={!(Number(available) > 0)}
+        onChange={setShare}
+      />
+      {balance ?? (
+        <View style={style.line}>
+          <Text style={style.note}>{st('word_available')}</Text>
+          <Text style={style.amount}>
+            {balanceAvailable === undefined
+              ? `-- ${balanceCoin}`
+              : num(balanceAvailable, { ...balanceFormat(balanceAvailable, balanceCoin), coin: balanceCoin })}
+          </Text>
+        </View>
+      )}
+      {use(IsBalanceLoadingContext) && <BalanceUnknown />}
+      {balanceAvailable !== undefined && !isPositive(balanceAvailable) && (
+        <VButton text={st('bot_create_deposit', { coin: balanceCoin })} onPress={() => navigate('Deposit')} />
+      )}
+      {least !== undefined && least !== '' && (
+        <View style={style.line}>
+          <Text style={style.note}>{st('bot_create_least')}</Text>
+          <Text style={style.amount}>{num(least, { precision, coin, rounding: 'ceil' })}</Text>
+        </View>
+      )}
+    </View>
+  );
+};
+
+/** Validates the investment against the balance and the limits of the bot. */
+export const CheckedInvestField = ({
+  isPressed,
+  ...field
+}: Omit<Props, 'problem'> & { isPressed: boolean }) => {
+  useLocale();
+  return <InvestField {...field} problem={investProblem(field.value, { ...field, isPressed })} />;
+};
+
+const styles = createStyles((t) => ({
+  field: { gap: 8 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
+  note: { ...font.label, color: t.secondary },
+  amount: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

@@ -1,0 +1,39 @@
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/presenters';
+import { Options } from '@/component/choice/Options';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ChoiceRow } from './ChoiceRow';
+
+interface Option {
+  value: string;
+  title: string;
+  text?: string;
+}
+
+interface Props {
+  title: string;
+  options: readonly Option[];
+  value: string;
+  onChange: (value: string) => void;
+}
+
+/** Row that opens a sheet with a few options. */
+export const OptionRow = ({ title, options, value, onChange }: Props) => {
+  const choose = () =>
+    ask<string>(inSheet(), ({ answer }) => (
+      <SheetFrame title={title}>
+        <Options
+          options={options.map((option) => ({ ...option, key: option.value }))}
+          chosen={value}
+          onChoose={(key) => answer(key)()}
+        />
+      </SheetFrame>
+    )).subscribe(onChange);
+  return (
+    <ChoiceRow
+      title={title}
+      value={options.find((option) => option.value === value)?.title}
+      onPress={choose}
+    />
+  );
+};

@@ -1,0 +1,31 @@
+import { useFeeRate } from '@/bot/grid/gridQueries';
+import { checkStopPercents, feesExceedingStop } from '@/bot/rebalance/stopPercent';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { StopField, type StopSide, stopSides } from './StopField';
+
+type Percents = Record<StopSide, string>;
+
+interface Props {
+  /** Determines the fee rate. */
+  symbol: ExchangeSymbol;
+  value: Percents;
+  onChange: (part: Partial<Percents>) => void;
+  /** Decimals of the percentage. */
+  precision?: number;
+}
+
+/** Take-profit and stop-loss as percentages of the investment. */
+export const PercentStops = ({ symbol, value, onChange, precision = 2 }: Props) => {
+  const fee = useFeeRate(symbol, 'taker');
+  return stopSides.map((side) => (
+    <StopField
+      key={side}
+      side={side}
+      unit="%"
+      precision={precision}
+      value={{ level: value[side] }}
+      onChange={({ level }) => onChange({ [side]: level })}
+      problemOf={(level) => checkStopPercents({ [side]: level }) ?? feesExceedingStop(side, level, fee)}
+    />
+  ));
+};

@@ -1,0 +1,142 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { ProfitStop } from '@/base/trade/orderTypes';
+import { profitStops } from '@/bot/grid/stopKinds';
+import { DelayFields } from '@/bot/screens/components/stops/DelayFields';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/presenters';
+import { RadioGroup } from '@/component/choice/RadioGroup';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ChoiceRow } from './ChoiceRow';
+import { FieldProblem } from './FieldProblem';
+
+/** Stops that end a bot by itself. */
+export const stopSides = ['takeProfit', 'stopLoss'] as const;
+export type StopSide = (typeof stopSides)[number];
+
+/** Empty texts are not set. */
+export interface Stop {
+  /** A price, or a value in another unit of the form. */
+  level: string;
+  /** Set for a profit-based stop of a copied bot. Its level isn't a price and can't be edited here. */
+  kind?: ProfitStop;
+  /** Seconds for which the price must stay beyond the level; "0" for none. */
+  delay?: string;
+  /** What happens to the bot's coins. */
+  closeModel?: string;
+}
+
+interface Props {
+  side: StopSide;
+  value: Stop;
+  onChange: (stop: Stop) => void;
+  /** Unit of the level, and its decimals. */
+  unit: string;
+  precision: number;
+  /** Returns an error text for a level at the current price, or undefined if it is valid. */
+  problemOf: (level: string) => string | undefined;
+  /** Error text of the current stop, which may have become invalid. */
+  problem?: string;
+  hasDelay?: boolean;
+  closeModels?: readonly { value: string; label: string }[];
+}
+
+interface SheetProps extends Omit<Props, 'onChange' | 'problem'> {
+  onSet: (stop: Stop) => void;
+}
+
+const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeModels, onSet }: SheetProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [stop, setStop] = useState<Stop>(value.kind ? { ...value, kind: undefined, level: '' } : value);
+  const isDelayed = Number(value.delay) > 0;
+  const [delaySettings, setDelaySettings] = useState({ isDelayed, delay: (isDelayed && value.delay) || '' });
+  const [problem, setProblem] = useState<string>();
+  const change = (part: Partial<Stop>) => {
+    setProblem(undefined);
+    setStop((last) => ({ ...last, ...part }));
+  };
+  const set = () => {
+    // The copied profit-based stop is kept until the user types a price.
+    const { level, kind } = stop.level ? stop : value;
+    const error = stop.level ? problemOf(stop.level) : undefined;
+    if (error === undefined)
+      onSet({
+        ...stop,
+        ...(kind && { level, kind }),
+        delay: ((stop.level || kind) && delaySettings.isDelayed && delaySettings.delay) || '0',
+        // The first close model is displayed as selected.
+        closeModel: stop.closeModel ?? closeModels?.[0]?.value,
+      });
+    else setProblem(error);
+  };
+  const title = st(side === 'takeProfit' ? 'trade_take_profit' : 'trade_stop_loss');
+  return (
+    <SheetFrame
+      title={title}
+      actions={[
+        { text: st('bot_create_stop_none'), onPress: () => onSet({ level: '', delay: '0' }) },
+        { text: st('trade_enter'), onPress: set },
+      ]}
+    >
+      <View style={style.fields}>
+        <Text style={style.note}>
+          {st(side === 'takeProfit' ? 'bot_create_tp_does' : 'bot_create_sl_does')}
+        </Text>
+        <TradeInputV2
+          label={title}
+          value={stop.level}
+          onTextChanged={(level) => change({ level })}
+          precision={precision}
+          suffix={unit}
+          isWrong={problem !== undefined}
+        />
+        <FieldProblem text={problem} />
+        {hasDelay && <DelayFields {...delaySettings} onChange={setDelaySettings} />}
+        {closeModels && (
+          <RadioGroup
+            vertical
+            options={[...closeModels]}
+            selected={stop.closeModel ?? closeModels[0]?.value}
+            onChange={(closeModel) => change({ closeModel: String(closeModel) })}
+          />
+        )}
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** Row with a take-profit or stop-loss, which opens a sheet to edit it. */
+export const StopField = ({ onChange, problem, ...props }: Props) => {
+  const st = useStr();
+  const num = useNum();
+  const { side, value, unit, precision } = props;
+  const textOf = ({ level, kind }: Stop) => {
+    if (!level) return undefined;
+    return kind ? profitStops[kind].text(level, unit) : num(level, { precision, coin: unit });
+  };
+  const open = () =>
+    ask<Stop>(inSheet(), ({ answer }) => <StopSheet {...props} onSet={(stop) => answer(stop)()} />).subscribe(
+      onChange,
+    );
+  return (
+    <>
+      <ChoiceRow
+        title={st(side === 'takeProfit' ? 'trade_take_profit' : 'trade_stop_loss')}
+        value={textOf(value)}
+        onPress={open}
+      />
+      <FieldProblem text={problem} />
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  fields: { gap: 12 },
+  note: { ...font.body, color: t.secondary },
+}));

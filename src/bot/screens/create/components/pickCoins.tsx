@@ -1,0 +1,197 @@
+import { useState } from 'react';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
+import type { Observable } from 'rxjs';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/presenters';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Tick } from '@/component/choice/Tick';
+import { SearchField } from '@/component/form/SearchField';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
+import { PriceText } from '@/market/views/pair/PriceText';
+
+const isStock = USStocksTokenUtils.isUSStocksTokenSpot;
+
+interface Choice {
+  /** Quote coin of all pairs. */
+  quote: string;
+  /** Keys of the selected pairs, such as "BTC/USDT". */
+  chosen: readonly string[];
+  least?: number;
+  most: number;
+  /** The quote coin itself can be selected. */
+  canKeepQuote?: boolean;
+}
+
+type Coin = Pick<ExchangeSymbol, 'symbol' | 'base' | 'baseDisplay'> & { pair?: ExchangeSymbol };
+
+const kinds = [
+  { title: 'word_coins', holds: (pair) => !pair?.isLeverage && !(pair && isStock(pair)) },
+  { title: 'ticker_tag_leveraged_tokens', holds: (pair) => pair?.isLeverage === true },
+  { title: 'picker_stocks', holds: (pair) => pair !== undefined && isStock(pair) },
+] as const satisfies readonly { title: PlainMessageId; holds: (pair?: ExchangeSymbol) => boolean }[];
+
+const coinsFor = (quote: string, canKeepQuote = false): Coin[] => {
+  const pairs = [...SymbolDataProvider.data$.getValue().spotSymbolData.map.values()].filter(
+    (pair) => pair.quote === quote,
+  );
+  const quoteItself = {
+    symbol: `${quote}/${quote}`,
+    base: quote,
+    baseDisplay: pairs[0]?.quoteDisplay ?? quote,
+  };
+  return [
+    ...(canKeepQuote ? [quoteItself] : []),
+    ...pairs.map((pair) => ({
+      symbol: pair.symbol,
+      base: pair.base,
+      baseDisplay: pair.baseDisplay,
+      pair,
+    })),
+  ];
+};
+
+const RowPrice = ({ pair }: { pair: ExchangeSymbol }) => (
+  <PriceText symbol={pair} ticker={useRowTicker(pair, true)} />
+);
+
+interface RowProps {
+  coin: Coin;
+  isChosen: boolean;
+  isFull: boolean;
+  onToggle: (key: string) => void;
+}
+
+const CoinRow = ({ coin, isChosen, isFull, onToggle }: RowProps) => {
+  const style = useStyle(styles);
+  return (
+    <TouchableOpacity
+      role="checkbox"
+      aria-checked={isChosen}
+      aria-label={coin.baseDisplay}
+      disabled={isFull && !isChosen}
+      onPress={() => onToggle(coin.symbol)}
+      style={[style.row, isFull && !isChosen && style.full]}
+    >
+      <Tick isOn={isChosen} />
+      <IconCoinMarket target={coin.base} size={28} />
+      <Text style={style.coin}>{coin.baseDisplay}</Text>
+      {coin.pair && <RowPrice pair={coin.pair} />}
+    </TouchableOpacity>
+  );
+};
+
+const CoinSheet = ({
+  quote,
+  chosen,
+  least = 1,
+  most,
+  canKeepQuote,
+  onDone,
+}: Choice & { onDone: (keys: string[]) => void }) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const [keys, setKeys] = useState<ReadonlySet<string>>(new Set(chosen));
+  const [search, setSearch] = useState('');
+  // Initially selected coins are at the top. Their order stays the same while the sheet is open.
+  const [first] = useState(() => new Set(chosen));
+  const [coins] = useState(() => coinsFor(quote, canKeepQuote));
+  const tabs = kinds.filter(({ holds }) => coins.some(({ pair }) => holds(pair)));
+  const [tab, setTab] = useState(0);
+  const wanted = search.trim().toUpperCase();
+  const found = coins.filter(({ baseDisplay, base, pair }) =>
+    // The search covers all tabs.
+    wanted
+      ? baseDisplay.toUpperCase().includes(wanted) || base.includes(wanted)
+      : (tabs[tab]?.holds(pair) ?? true),
+  );
+  const rows = [
+    ...found.filter(({ symbol }) => first.has(symbol)),
+    ...found.filter(({ symbol }) => !first.has(symbol)),
+  ];
+  const toggle = (key: string) => {
+    const next = new Set(keys);
+    if (!next.delete(key)) next.add(key);
+    setKeys(next);
+  };
+  return (
+    <SheetFrame
+      isFixed
+      title={st('bot_create_coins')}
+      actions={[
+        {
+          text: st('bot_create_coins_done', { count: String(keys.size), most: String(most) }),
+          disabled: keys.size < least,
+          onPress: () => onDone([...keys]),
+        },
+      ]}
+    >
+      <SearchField
+        hint={st('bot_create_coins_search')}
+        text={search}
+        onChange={setSearch}
+        isOpen={false}
+        onCancel={() => setSearch('')}
+        style={{ paddingHorizontal: 0 }}
+      />
+      {tabs.length > 1 && !wanted && (
+        <View style={style.tabs}>
+          <SliderTopBar
+            items={tabs.map(({ title }) => ({ title: st(title) }))}
+            index={tab}
+            onSelected={setTab}
+          />
+        </View>
+      )}
+      <View style={style.list}>
+        <FlatList
+          // Without absolute positioning, the list would have the height of all its rows before the layout, and render every one.
+          style={StyleSheet.absoluteFill}
+          data={rows}
+          initialNumToRender={10}
+          maxToRenderPerBatch={6}
+          // Limits rendering to one screen above and below, as each row subscribes to a price.
+          windowSize={3}
+          getItemLayout={(_, index) => ({ length: rowHeight, offset: rowHeight * index, index })}
+          extraData={keys}
+          keyExtractor={({ symbol }) => symbol}
+          keyboardShouldPersistTaps="handled"
+          ListEmptyComponent={<EmptyComponent drawing="search" text={st('bot_create_coins_none')} />}
+          renderItem={({ item }) => (
+            <CoinRow
+              coin={item}
+              isChosen={keys.has(item.symbol)}
+              isFull={keys.size >= most}
+              onToggle={toggle}
+            />
+          )}
+        />
+      </View>
+    </SheetFrame>
+  );
+};
+
+/** Selects coins, and returns their keys in the order of selection. Completes without a value if the user leaves the sheet. */
+export const pickCoins = (choice: Choice): Observable<string[]> =>
+  ask<string[]>(inSheet(['85%']), ({ answer }) => (
+    <CoinSheet {...choice} onDone={(keys) => answer(keys)()} />
+  ));
+
+const rowHeight = 56;
+
+const styles = createStyles((t) => ({
+  tabs: { marginTop: 8 },
+  list: { flex: 1, marginTop: 8 },
+  row: { height: rowHeight, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  full: { opacity: 0.5 },
+  coin: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
+}));

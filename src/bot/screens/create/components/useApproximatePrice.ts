@@ -1,0 +1,16 @@
+import { useState } from 'react';
+import { useAtPrice } from '@/bot/latestPrice';
+import { conversionTolerance, isNearPrice } from '@/change/priceMoves';
+
+/**
+ * Approximate price of a pair, for estimates that the user confirms. It only changes when the market moves noticeably, so that
+ * the form neither renders nor sends requests with each price. Empty while loading.
+ */
+export const useApproximatePrice = (pair: { base: string; quote: string }): string => {
+  const [last, setLast] = useState('');
+  const near = useAtPrice(pair, (price = '') =>
+    price && last && isNearPrice(price, last, conversionTolerance) ? last : price,
+  );
+  if (near !== last) setLast(near);
+  return near;
+};

@@ -1,0 +1,65 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/presenters';
+import { LeverageChoice } from '@/component/form/number/LeverageChoice';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
+
+interface SheetProps {
+  leverage: number;
+  max: number;
+  onCancel: () => void;
+  onConfirm: (leverage: number) => void;
+}
+
+const GridLeverageSheet = ({ leverage, max, onCancel, onConfirm }: SheetProps) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const [chosen, setChosen] = useState(String(Math.min(leverage, max)));
+  const isChosen = Number(chosen) >= 1;
+  return (
+    <SheetFrame
+      title={st('bot_leverage_title')}
+      actions={[
+        { text: st('button_cancel'), onPress: onCancel },
+        {
+          text: isChosen ? st('leverage_use', { leverage: `${Number(chosen)}x` }) : st('trade_enter'),
+          disabled: !isChosen,
+          onPress: () => onConfirm(Number(chosen)),
+        },
+      ]}
+    >
+      <Text style={style.text}>{st('bot_leverage_text')}</Text>
+      <LeverageChoice label={st('bot_leverage_title')} value={chosen} onChange={setChosen} max={max} />
+      <Text style={style.warning}>{st('bot_leverage_warning')}</Text>
+    </SheetFrame>
+  );
+};
+
+interface Options {
+  leverage: number;
+  /** Key of the perpetual, whose tiers define the maximum leverage. */
+  symbol: string;
+  onChange: (leverage: number) => void;
+  extraMaxLeverage?: number;
+}
+
+/** Returns a function that opens the sheet to select a leverage. */
+export const useGridLeverageSheetRef = ({ leverage, symbol, onChange, extraMaxLeverage }: Options) => {
+  const { maxLeverage } = useLeverageConfigRow(symbol, leverage);
+  const max = Math.min(extraMaxLeverage ?? maxLeverage, maxLeverage);
+  return () => {
+    ask<number>(inSheet(), ({ answer, leave }) => (
+      <GridLeverageSheet {...{ leverage, max }} onCancel={leave} onConfirm={(chosen) => answer(chosen)()} />
+    )).subscribe(onChange);
+  };
+};
+
+const styles = createStyles((t) => ({
+  text: { marginBottom: 16, ...font.body, color: t.secondary },
+  warning: { marginTop: 16, ...font.label, color: t.error },
+}));

@@ -1,0 +1,50 @@
+import { Text } from 'react-native';
+import type { Observable } from 'rxjs';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { PriceWarning } from '@/bot/grid/compliance';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/presenters';
+import { ParamsList } from '@/component/row/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+
+interface Props {
+  warning: PriceWarning;
+  /** Formatted, with its coin. */
+  currentPrice: string;
+  onChange: () => void;
+  onKeep: () => void;
+}
+
+const PriceWarningSheet = ({ warning, currentPrice, onChange, onKeep }: Props) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  return (
+    <SheetFrame
+      title={st('bot_price_check_title')}
+      onClose={onChange}
+      actions={[
+        { text: st('bot_price_check_go_on'), onPress: onKeep },
+        { text: st('bot_price_check_change'), onPress: onChange },
+      ]}
+    >
+      <Text style={style.reason}>{warning.reason}</Text>
+      <ParamsList data={[{ title: st('bot_price_check_current'), value: currentPrice }]} />
+    </SheetFrame>
+  );
+};
+
+/** Asks the user to confirm a price that is far from the market. Emits false if they leave the sheet. */
+export const confirmFarPrice = (warning: PriceWarning, currentPrice: string): Observable<boolean> =>
+  ask<boolean>(
+    inSheet(),
+    ({ answer, leave }) => (
+      <PriceWarningSheet {...{ warning, currentPrice }} onChange={leave} onKeep={answer(true)} />
+    ),
+    { ifLeft: false },
+  );
+
+const styles = createStyles((t) => ({
+  reason: { marginBottom: 8, ...font.body, color: t.error },
+}));

@@ -1,0 +1,45 @@
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import type { SpotGridSuggestion } from '@/bot/grid/suggestions';
+import { SuggestionPicker } from '@/bot/screens/create/components/SuggestionPicker';
+import type { Param } from '@/component/row/ParamsList';
+
+interface Props {
+  suggestions: readonly SpotGridSuggestion[];
+  chosen?: SpotGridSuggestion;
+  isLoading: boolean;
+  hasFailed: boolean;
+  /** Formatted profit per grid. */
+  profit?: string;
+  onChoose: (period: string) => void;
+  onRetry: () => void;
+}
+
+/** Suggested grids with their settings and simulated returns. */
+export const GridSuggestions = ({ suggestions, chosen, profit, onChoose, ...state }: Props) => {
+  const st = useStr();
+  const num = useNum();
+  const share = (text?: string) => (text ? num(text, { style: 'percent', precision: 2 }) : undefined);
+  const rows: Param[] = [
+    { title: st('bot_grid_confirm_count'), value: chosen?.count },
+    { title: st('grid_create_profit'), value: profit, explanation: st('grid_create_profit_text') },
+    {
+      title: st('grid_create_annualized'),
+      value: share(chosen?.annualized),
+      explanation: st('grid_create_annualized_text'),
+    },
+    {
+      title: st('grid_ai2_max_drop'),
+      value: share(chosen?.maxDrawDown),
+      explanation: st('grid_ai2_max_drop_desc'),
+    },
+  ];
+  return (
+    <SuggestionPicker
+      {...{ suggestions, chosen, rows, ...state }}
+      nameOf={({ period }) => st('grid_create_period', { days: period })}
+      none={st('grid_create_no_proposal')}
+      onChoose={({ period }) => onChoose(period)}
+    />
+  );
+};

@@ -1,0 +1,26 @@
+import type { ComponentProps } from 'react';
+import type { CreateBotParams } from '@/bot/create/createParams';
+import { IsBalanceLoadingContext } from '@/bot/screens/create/components/InvestField';
+import { useFunds } from '@/bot/screens/create/useFunds';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { totalInvestmentOf } from './hedgeRequest';
+import { LegSheet } from './LegSheet';
+
+interface Props extends Omit<ComponentProps<typeof LegSheet>, 'available'> {
+  /** The lead bot that provides the money. */
+  leading?: CreateBotParams['copyBot'];
+}
+
+/** Sheet to edit one grid of a hedge, with the available balance, which updates while the sheet is open. */
+export const LegSheetWithBalance = ({ leading, ...props }: Props) => {
+  const { side, hedge, symbol, isAppended = false } = props;
+  const { funds, isBalanceUnknown } = useFunds(symbol, leading);
+  // The investment of a running bot isn't part of the balance anymore.
+  const reserved = isAppended ? 0 : totalInvestmentOf(hedge, side);
+  const remaining = funds && SafeDecimal.max(0, new SafeDecimal(funds.quote).minus(reserved));
+  return (
+    <IsBalanceLoadingContext value={isBalanceUnknown}>
+      <LegSheet {...props} available={remaining?.toFixed()} />
+    </IsBalanceLoadingContext>
+  );
+};

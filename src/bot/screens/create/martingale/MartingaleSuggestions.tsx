@@ -1,0 +1,57 @@
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import type { MartingaleSuggestion } from '@/bot/martingale/suggestions';
+import { SuggestionPicker } from '@/bot/screens/create/components/SuggestionPicker';
+import type { Param } from '@/component/row/ParamsList';
+
+interface Props {
+  suggestions: readonly MartingaleSuggestion[];
+  chosen?: MartingaleSuggestion;
+  isLoading: boolean;
+  hasFailed: boolean;
+  onChoose: (riskType: string) => void;
+  onRetry: () => void;
+}
+
+const risks = {
+  prudent: 'martingale_risk_prudent',
+  balanced: 'martingale_risk_balanced',
+  aggressive: 'martingale_risk_aggressive',
+} as const;
+const isRisk = (type: string): type is keyof typeof risks => type in risks;
+const risksAscending = Object.keys(risks);
+
+/** Defaults to the medium risk. */
+export const selectSuggestion = (suggestions: readonly MartingaleSuggestion[], wanted: string) =>
+  suggestions.find(({ riskType }) => riskType === wanted) ?? suggestions[Math.floor(suggestions.length / 2)];
+
+/** Suggested settings for a pair, lowest risk first. */
+export const MartingaleSuggestions = ({ suggestions, chosen, onChoose, ...state }: Props) => {
+  const st = useStr();
+  const num = useNum();
+  const percent = (text?: string) => text && num(Number(text) / 100, { style: 'percent', precision: 2 });
+  const rows: Param[] = [
+    { title: st('martingale_price_step'), value: percent(chosen?.priceScale) },
+    { title: st('martingale_take_profit'), value: percent(chosen?.takeProfit) },
+    {
+      title: st('martingale_safety_orders'),
+      value:
+        chosen &&
+        st('martingale_orders_growing', { count: chosen.safetyOrders, scale: num(chosen.volumeScale) }),
+      explanation: st('martingale_safety_orders_text'),
+    },
+  ];
+  return (
+    <SuggestionPicker
+      {...{ chosen, rows, ...state }}
+      suggestions={suggestions.toSorted(
+        (one, other) => risksAscending.indexOf(one.riskType) - risksAscending.indexOf(other.riskType),
+      )}
+      nameOf={({ riskType, priceScale }) =>
+        isRisk(riskType) ? st(risks[riskType]) : (percent(priceScale) ?? '')
+      }
+      none={st('martingale_no_proposal')}
+      onChoose={({ riskType }) => onChoose(riskType)}
+    />
+  );
+};

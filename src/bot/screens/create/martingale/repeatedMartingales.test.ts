@@ -1,0 +1,131 @@
+import { expect, test } from 'vitest';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
+import { getMartingaleRequest, type MartingaleForm } from '@/bot/martingale/request';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { findBotKind, kindOfOrder } from '@/bot/screens/create/botKinds';
+import * as futures from '@/bot/screens/create/futuresMartingale/futuresDraft';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import type { Data } from '@/network/answer/fields';
+import { draftOf, martingaleOf, variantOf } from './martingaleDraft';
+
+/** Returns the form props for creating the bot of a request again. */
+const propsToRepeat = (request: Data, key?: string): BotFormProps => {
+  const symbol = pairForTests(request.type === 'martingale' ? 'BTC/USDT' : 'BTC.PERP/USDT');
+  const order = convertToExchangeOrder({
+    hm_order_id: '7',
+    hm_order_type: request.type,
+    base: symbol.base,
+    quote: 'USDT',
+    status: 'open',
+    create_time: 1,
+    hm_order_data: { ...request, is_multi: Array.isArray(request.coins) && request.coins.length > 1 },
+  });
+  const kind = order && (findBotKind(key) ?? kindOfOrder(order));
+  if (!kind) throw new Error(String(request.type));
+  return { kind, symbol, seed: { order }, params: {}, start: () => Promise.reject(new Error('unused')) };
+};
+
+const money = { invest: '500', minInvest: '100', available: '500' };
+const signal = { signal_type: 'rsi_15m', signal_param: {} };
+const steps = { priceScale: '1.5', safetyOrders: '3', volumeScale: '1.2', takeProfit: '0.9' };
+const [btc, eth] = [pairForTests('BTC/USDT'), pairForTests('ETH/USDT')];
+
+test.each<[string, string, Partial<MartingaleForm>]>([
+  ['with price steps', 'martingale_single', { signal, condition: '60000', stopLoss: '12.5' }],
+  ['with steps in dollars', 'martingale_single', { signal, priceScaleType: 'fixed_num', priceScale: '250' }],
+  ['with several coins', 'martingale_multi', { signal, coins: [btc, eth], maxActiveCoins: '1' }],
+  [
+    'in a smart trade',
+    'martingale_smart_trade',
+    {
+      subType: 'smart_trade',
+      table: [
+        { price_scale: '0', shares: '1', tp: '0' },
+        { price_scale: '1.5', shares: '2', tp: '0.7' },
+      ],
+      takeProfitTrailing: '0.2',
+      unrealizedStopLoss: '8',
+    },
+  ],
+])('copies all fields of a martingale %s', (_how, key, own) => {
+  const request = getMartingaleRequest({ subType: 'normal', coins: [btc], ...steps, ...money, ...own });
+  const props = propsToRepeat(request);
+  expect(props.kind.key).toBe(key);
+  const draft = draftOf(props);
+  expect(draft.invest).toBe('');
+  const pairs = draft.coins.map((name) => pairForTests(name));
+  const copy = martingaleOf(draft, { variant: variantOf(props.kind), pairs });
+  expect(getMartingaleRequest({ ...copy, ...money })).toEqual(request);
+});
+
+test.each([
+  ['time_lapse', { time: '60' }, 'immediately'],
+  ['rsi_15m', {}, 'rsi_15m'],
+])('reads the signal "%s" of a copied martingale', (signal_type, signal_param, type) => {
+  const waiting = { signal: { signal_type, signal_param } };
+  const request = getMartingaleRequest({ subType: 'normal', coins: [btc], ...steps, ...money, ...waiting });
+  expect(draftOf(propsToRepeat(request)).signal.signal_type).toBe(type);
+});
+
+test('excludes removed coins of a martingale', () => {
+  const request = getMartingaleRequest({ subType: 'normal', coins: [btc, eth], ...steps, ...money });
+  const coins = [{ base: 'SOL', is_deleted: true, safety_orders: 9 }, ...(request.coins as Data[])];
+  expect(draftOf(propsToRepeat({ ...request, coins }))).toMatchObject({
+    ...steps,
+    coins: ['BTC/USDT', 'ETH/USDT'],
+  });
+});
+
+test('treats an older martingale without a subtype as a regular one', () => {
+  const request = getMartingaleRequest({ subType: 'normal', coins: [btc, eth], ...steps, ...money });
+  const props = propsToRepeat({ ...request, sub_type: undefined });
+  expect(props.kind.key).toBe('martingale_multi');
+  expect(draftOf(props)).toMatchObject(steps);
+});
+
+test('omits steps in dollars for several coins, and settings of other tabs for a suggestion', () => {
+  const several = { subType: 'normal', coins: [btc, eth], ...steps, ...money } as const;
+  const amount = { priceScaleType: 'fixed_num', priceScale: '25' } as const;
+  const props = propsToRepeat(getMartingaleRequest({ ...several, ...amount, signal, maxActiveCoins: '1' }));
+  const draft = draftOf(props);
+  expect(draft).toMatchObject({ priceScaleType: 'percentage', priceScale: '', takeProfit: '0.9' });
+  const about = { variant: variantOf(props.kind), pairs: [btc, eth] };
+  expect(martingaleOf(draft, about)).toMatchObject({ signal, maxActiveCoins: '1' });
+  const proposed = martingaleOf({ ...draft, way: 'proposed' }, about);
+  expect(proposed.signal).toBeUndefined();
+  expect(proposed.maxActiveCoins).toBeUndefined();
+});
+
+test('ignores the settings of a martingale of another subtype', () => {
+  const request = getMartingaleRequest({ subType: 'normal', coins: [btc], ...steps, ...money });
+  const draft = draftOf(propsToRepeat(request, 'martingale_smart_trade'));
+  expect(draft).toMatchObject({ priceScale: '1', takeProfit: '1', safetyOrders: '5' });
+});
+
+test("omits settings of a copied futures martingale that don't fit the current price", () => {
+  const terms = { ...steps, symbol: pairForTests('BTC.PERP/USDT'), trend: 'short', leverage: 4 };
+  const request = getFuturesMartingaleRequest({
+    ...terms,
+    ...money,
+    priceScaleType: 'percentage',
+    condition: '61000',
+    stopScalingPriceBottom: '50000',
+    currentPrice: 60_000,
+    signal: { signal_type: 'manual', signal_param: {} },
+    lossStop: '20',
+  });
+  const props = propsToRepeat(request);
+  const at = (currentPrice: number) => {
+    const { misfits, fitting } = futures.removeMisfits(futures.draftOf(props), props, currentPrice);
+    const copy = futures.futuresMartingaleOf(fitting, props.symbol);
+    return { misfits, copy: getFuturesMartingaleRequest({ ...copy, ...money, currentPrice }) };
+  };
+  expect(at(60_000).copy).toEqual(request);
+  const later = at(40_000);
+  expect(later.misfits).toMatchObject({ tradeRangeError: true, triggerError: false });
+  expect(later.copy.portfolio[0]?.stop_scaling_price_bottom).toBeUndefined();
+
+  const begun = propsToRepeat({ ...request, condition_triggered: true });
+  expect([props, begun].map((each) => futures.draftOf(each).condition)).toEqual(['61000', '']);
+});

@@ -1,0 +1,128 @@
+import { type ReactNode, useState } from 'react';
+import { map, type Observable } from 'rxjs';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import type { OrderRequest } from '@/bot/create/createOrder';
+import { isPositive } from '@/bot/isPositive';
+import { moneyDecimals } from '@/bot/orderSize/limits';
+import { Notes } from '@/bot/screens/components/Notes';
+import { FormFrame } from '@/bot/screens/create/components/FormFrame';
+import { InvestField } from '@/bot/screens/create/components/InvestField';
+import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
+import { futuresGridBot } from '@/bot/screens/create/futuresGrid/futuresGridBot';
+import { moneyProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
+import {
+  type ChosenFuturesGrid,
+  type GridShape,
+  modeOf,
+} from '@/bot/screens/create/futuresGrid/futuresGridRequest';
+import { ShapeRange } from '@/bot/screens/create/futuresGrid/ShapeRange';
+import { useGridTerms } from '@/bot/screens/create/futuresGrid/useGridTerms';
+import { ParamsList } from '@/component/row/ParamsList';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { queries } from '@/network/query/queries';
+import { bonusKey } from '@/rewards/bonuses/bonuses';
+
+interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'> {
+  shape: GridShape;
+  /** Other preset settings. */
+  settings?: Pick<ChosenFuturesGrid, 'takeProfit' | 'stopLoss' | 'slippage' | 'moving' | 'cateType'>;
+  /** Preset investment. If undefined, the user enters it. */
+  invest?: string;
+  /** Id of the bonus that pays for the grid, if any. */
+  bonusId?: string;
+  /** Collects the bonus when the user confirms. Emits false to cancel. */
+  collect?: () => Observable<string | false>;
+  copied: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
+  /** Risk type of a suggested grid. It identifies a retry, as the other settings can change in between. */
+  risk?: string;
+  isWaiting?: boolean;
+  /** Options and explanations. */
+  children: ReactNode;
+  foot?: (invest: string) => ReactNode;
+}
+
+/** Form for futures grids with preset settings. */
+export const PresetGridForm = (props: Props) => {
+  const { kind, symbol, funds, start, shape, settings, bonusId, collect, copied, risk, isWaiting } = props;
+  const st = useStr();
+  const num = useNum();
+  const [typedAmount, setTyped] = useState('');
+  const [isPressed, setPressed] = useState(false);
+  const isTyped = props.invest === undefined;
+  const invest = props.invest ?? typedAmount;
+  const coin = symbol.quoteDisplay;
+  const shown = useSymbolForFuturesMode(symbol, modeOf(symbol));
+  const grid = { ...shape, ...settings, invest, extraMargin: '', trigger: '', bonusId };
+  const { isLoading, profit, ...terms } = useGridTerms(grid, symbol, shown);
+  const isPaid = bonusId !== undefined || collect !== undefined;
+  const available = isPaid ? invest : funds?.quote;
+  const problem = moneyProblem(grid, { ...terms, symbol, available, isPressed });
+  // The amount of a bonus is fixed, so this can't be corrected.
+  const isTooSmall = bonusId !== undefined && isPositive(terms.least) && Number(invest) < Number(terms.least);
+  const create = async () => {
+    setPressed(true);
+    const dedupeFields = {
+      tab: shape.tab,
+      invest,
+      bonusId,
+      slippage: settings?.slippage,
+      ...(risk === undefined ? { leverage: shape.leverage, copyFrom: copied.copyFrom } : { risk }),
+    };
+    const bot = futuresGridBot(grid, { kind, symbol, shown, available, terms, copied, wish: dedupeFields });
+    const offer: typeof bot.offer =
+      collect && ((chosen) => collect().pipe(map((id) => id !== false && { ...chosen, bonusId: id })));
+    await start({ ...bot, offer });
+    // A bonus can only be used once.
+    if (isPaid) void queries.refresh(bonusKey);
+  };
+  return (
+    <FormFrame
+      button={
+        isTyped && isPositive(invest)
+          ? st('ready_start', { amount: num(invest, { precision: moneyDecimals(symbol), coin }) })
+          : undefined
+      }
+      onPress={create}
+      // The confirmation includes the liquidation price.
+      isWaiting={isWaiting || isLoading}
+    >
+      <ShapeRange {...{ symbol, shown, shape }} />
+      {props.children}
+      {isTyped && (
+        <InvestField
+          value={invest}
+          onChange={setTyped}
+          coin={coin}
+          precision={moneyDecimals(symbol)}
+          available={available}
+          least={terms.least}
+          problem={problem}
+        />
+      )}
+      <ParamsList
+        data={[
+          ...(isTyped
+            ? []
+            : [
+                {
+                  title: st(isPaid ? 'bonus_grid_amount' : 'bot_grid_confirm_invest'),
+                  value: num(invest, { precision: 2, coin }),
+                },
+              ]),
+          { title: st('grid_create_profit'), value: profit, explanation: st('grid_create_profit_text') },
+          liquidationRow(terms.liquidation, isLoading),
+        ]}
+      />
+      <Notes
+        notes={[
+          !isTyped && problem !== undefined && { text: problem, isWarning: true },
+          isTooSmall && { text: st('bonus_grid_smaller') },
+          isPaid && { text: st('bonus_grid_risk') },
+        ]}
+      />
+      {props.foot?.(typedAmount)}
+    </FormFrame>
+  );
+};

@@ -1,0 +1,14 @@
+import { isFullyHedgingByOrder, isHedged } from '@/bot/futuresGrid/orderMode';
+import { areSettingsHidden } from '@/bot/published/publishedBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { rangeOf } from '@/bot/screens/card/rangeOf';
+import { kindOfOrder } from '@/bot/screens/create/botKinds';
+import { presetGrids } from './kind';
+
+/** Form to start a grid with the same settings. Undefined if its range is hidden, so that it can only be copied. */
+export const presetFormOf = (order: ExchangeOrder): string | undefined => {
+  if (areSettingsHidden(order) || !rangeOf(order)) return undefined;
+  const futures = order.exchangeGridV4FuturesOrder;
+  if (!futures) return kindOfOrder(order)?.key === 'grid_v5' ? presetGrids.rankedSpot : undefined;
+  return isHedged(futures) || isFullyHedgingByOrder(order) ? undefined : presetGrids.rankedFutures;
+};

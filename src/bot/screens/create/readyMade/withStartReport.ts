@@ -1,0 +1,16 @@
+import type { BotFormProps } from '@/bot/create/BotKind';
+import type { StartBot } from '@/bot/create/startBot';
+import { report } from '@/network/report/analytics';
+
+/** Wraps `start` to report which grid was started. */
+export const withStartReport =
+  ({ symbol, params, start }: BotFormProps, kind: 'spot_grid' | 'futures_grid'): StartBot =>
+  (bot) => {
+    report('use_strategy_confirm_click', {
+      value: kind,
+      value3: `${symbol.base}/${symbol.quote}`,
+      value4: String(params.botParams?.ranked?.order.timestamp ?? ''),
+      value6: params.from,
+    });
+    return start(bot);
+  };

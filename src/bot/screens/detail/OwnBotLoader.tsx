@@ -1,0 +1,39 @@
+import type { ReactNode } from 'react';
+import { useStr } from '@/base/texts/translate';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { readBot } from '@/bot/change/readBot';
+import { botQueryKey, useBotOrder, useLiveBots } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isUnknown } from '@/change/change';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
+import { useQuery } from '@/network/query/useQuery';
+
+interface Props {
+  id: string;
+  type: ExchangeOrderType;
+  /** Shown while the bot loads. */
+  skeleton?: ReactNode;
+  children: (bot: ExchangeOrder) => ReactNode;
+}
+
+/** Loads one of the user's bots and renders its children with it. */
+export const OwnBotLoader = ({ id, type, skeleton, children }: Props) => {
+  const st = useStr();
+  useLiveBots();
+  // Coin-margined grids invert their prices on reading, which requires the decimals of the pair.
+  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const bot = useBotOrder(id);
+  const question = useQuery({
+    key: [...botQueryKey, 'one', type, id],
+    ask: () => readBot({ id, orderType: type }),
+    enabled: hasMarkets,
+  });
+  if (bot) return children(bot);
+  if (!hasMarkets) return <MarketsPlaceholder skeleton={skeleton} />;
+  // The server responded that there is no such bot: this isn't a network error.
+  const { error } = question;
+  const text = error && !isUnknown(error) ? st('bot_detail_none', { id }) : undefined;
+  return <PageLoadingOrError {...{ question, text, skeleton }} />;
+};

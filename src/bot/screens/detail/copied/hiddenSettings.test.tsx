@@ -1,0 +1,47 @@
+import { render, screen } from '@testing-library/react';
+import { firstValueFrom, from } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { publishForTests } from '@/bot/change/publish/publishForTests';
+import { readBot } from '@/bot/change/readBot';
+import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
+import { copyTerms } from '@/bot/copy/copyTerms';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { publishedBot } from '@/bot/published/publishedBot';
+import { BotCard } from '@/bot/screens/card/BotCard';
+import { OpenOrdersTab } from '@/bot/screens/detail/openOrders/OpenOrdersTab';
+import { ParametersTab } from '@/bot/screens/detail/parameters/ParametersTab';
+import { AboutBot } from '@/bot/screens/detail/report/AboutBot';
+import { isolatedName } from '@/community/people/isolatedName';
+
+exchangeForTests();
+
+test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
+  'a copy of a %s hides what its leader hides, and shows everything its user needs',
+  async (type) => {
+    const running = queryAllBotOrdersV5({ status: 'running', orderTypes: [type] });
+    const [leader] = (await firstValueFrom(running)).orders;
+    if (!leader) throw new Error(`No ${type} runs`);
+    expect(await publishForTests(leader, { share: '10', isHidden: true })).toMatchObject({ end: 'accepted' });
+    const bot = await firstValueFrom(from(publishedBot({ id: leader.id, type }).ask()));
+    if (!bot) throw new Error('Nobody can copy it');
+    expect(Number((await firstValueFrom(from(copyTerms(bot).ask()))).least)).toBeGreaterThan(0);
+    const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
+    const { result } = await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, `copy ${type}`));
+    const copy = await firstValueFrom(readBot({ id: result.orderId ?? '', orderType: leader.orderType }));
+    if (!copy) throw new Error('There is no copy');
+    const { container } = render(
+      <>
+        <BotCard id={copy.id} />
+        <AboutBot bot={copy} />
+        <ParametersTab bot={copy} isVisible />
+        <OpenOrdersTab bot={copy} isVisible />
+      </>,
+    );
+    await screen.findByText('10%');
+    // Name and leader of the followed bot.
+    await screen.findByText(`${isolatedName(bot.name)} by ${bot.leader}`);
+    expect(container.textContent).toContain(`by ${bot.leader} ·`);
+    expect(container.textContent).not.toMatch(/NaN|undefined|No end/);
+  },
+);

@@ -1,0 +1,49 @@
+import { render, screen } from '@testing-library/react';
+import { firstValueFrom, from } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { hedgeGridMarginSettingCheckAPI } from '@/bot/change/money/hedgeTransfers';
+import { transferMargin } from '@/bot/change/money/margin';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { lockFunds } from '@/bot/published/lockFund/lockFunds';
+import { publishedBot } from '@/bot/published/publishedBot';
+import { getHotBotRankList, getRatioRankList } from '@/bot/published/rankings/rankings';
+import { MarginRecord } from './records/funds/fundRecords';
+
+// Runs with responses that contain only the documented fields.
+const { turn } = exchangeForTests();
+
+const first = async (type: string) => {
+  const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
+  const [bot] = orders;
+  if (!bot) throw new Error(`No ${type} runs`);
+  return bot;
+};
+
+test('ranks grids without a kind, and rejects instead of returning empty lists of other bots', async () => {
+  await turn('answers', { kind: 'promised' });
+  const { rows } = await firstValueFrom(getRatioRankList()());
+  expect(new Set(rows.map(({ type }) => type))).toEqual(new Set(['grid_v5', 'future_grid_v4']));
+  for (const { base, type } of rows) expect(type === 'future_grid_v4').toBe(base.endsWith('.PERP'));
+  await expect(firstValueFrom(from(lockFunds.ask()))).rejects.toBeDefined();
+  await expect(firstValueFrom(getHotBotRankList())).rejects.toBeDefined();
+  const [{ id, type } = { id: '', type: 'grid_v5' as const }] = rows;
+  expect(await firstValueFrom(from(publishedBot({ id, type }).ask()))).toMatchObject({ leader: 'Leader' });
+});
+
+test('adds margin to a hedge', async () => {
+  const { id } = await first('future_hedge_grid');
+  await turn('answers', { kind: 'promised' });
+  const request = { type: 'in', extra_margin: '5', long_open_price: '70000', short_open_price: '70000' };
+  const check = await firstValueFrom(hedgeGridMarginSettingCheckAPI(id, request));
+  expect(check.check_result).toBe(true);
+});
+
+test('does not show added margin as withdrawn', async () => {
+  const bot = await first('future_grid_v4');
+  expect(await transferMargin(bot, { direction: 'in', amount: '5' })).toMatchObject({ end: 'accepted' });
+  await turn('answers', { kind: 'promised' });
+  render(<MarginRecord bot={bot} isVisible />);
+  await screen.findByText(/^5\.00\sUSDT$/);
+  expect(screen.queryByText(/taken out/)).toBeNull();
+});

@@ -1,0 +1,153 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { BotPresentation, Figure } from '@/bot/card/BotPresentation';
+import { amountFigure, coinName, profitFigure } from '@/bot/card/figureTexts';
+import { isWaiting } from '@/bot/card/life';
+import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
+import { chartPointsInDollars, isWorthDollars } from '@/bot/detail/dollarProfit';
+import { chartPointsOf, profitCurve } from '@/bot/detail/profitCurve';
+import { profitOf } from '@/bot/detail/profits';
+import { type ChartPoint, useHistory } from '@/bot/futuresGrid/records/historyChart';
+import { useBotStatusText } from '@/bot/screens/card/BotCardHeader';
+import { ProfitChart, profitChartHeight } from '@/bot/screens/components/ProfitChart';
+import { recordsOf } from '@/bot/screens/detail/records/recordsOf';
+import { botCoinOf } from '@/bot/views/botName';
+import { Tags } from '@/bot/views/Tags';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
+import { FigureText } from '@/component/text/FigureText';
+import { DateUtils } from '@/network/date/DateUtils';
+
+/** Value of 1% of the investment: the smallest profit range that the chart fills. */
+const onePercentOf = (points: readonly ChartPoint[]) => {
+  const point = points.find(({ profit, balancePercent }) => Number(profit) && balancePercent);
+  return point && Math.abs(Number(point.profit) / point.balancePercent / 100);
+};
+
+/** Records with a count per point of the chart. */
+const countedRecords: ReadonlySet<RecordKey> = new Set(['trades', 'parts', 'rounds', 'rebalances']);
+
+const moneyText = (amount: string, coin: string) => {
+  const { value, unit = '' } = amountFigure('', Number(amount), coin);
+  return `${value} ${unit}`;
+};
+
+interface Props extends TabProps {
+  face: Pick<BotPresentation, 'tags'>;
+  total: Figure;
+  /** Show the profit chart. */
+  hasLine: boolean;
+  /** Show amounts in dollars instead of the bot's own coin. */
+  inDollars: boolean;
+  onUnit: (inDollars: boolean) => void;
+}
+
+/** Total profit of a bot with its chart. While the chart is touched, the values of that moment are shown. */
+export const TotalProfitWithChart = ({ bot, isVisible, face, total, hasLine, inDollars, onUnit }: Props) => {
+  const num = useNum();
+  const st = useStr();
+  const style = useStyle(styles);
+  const story = useBotStatusText(bot, true);
+  const [touched, setTouched] = useState<number>();
+  const { id: orderId, orderType, isPublished } = bot;
+  const isDrawn = hasLine && !isWaiting(bot);
+  const { data: chart, error } = useHistory({
+    orderId,
+    orderType,
+    isVisible: isVisible && isDrawn,
+    isPublished,
+  });
+  const curve = profitCurve(chart, bot);
+  const points = chartPointsOf(inDollars ? chartPointsInDollars(curve, chart, bot) : curve);
+  const hasChanged = new Set(points.map(({ profit }) => Number(profit))).size > 1;
+  const point = points.find(({ time_block }) => time_block === touched);
+  const counted = recordsOf(bot).find(({ key }) => countedRecords.has(key));
+  const shown = point
+    ? profitFigure(
+        [
+          DateUtils.dateFormatter(point.time_block * 1000, 'MONTH_MINUTE'),
+          ...(counted ? [`${counted.title} ${num(point.transactions)}`] : []),
+        ].join(' · '),
+        Number(point.profit),
+        total.unit ?? bot.quote,
+        point.balancePercent * 100,
+      )
+    : total;
+  const balanceThen = (point ?? curve.at(-1))?.balance;
+  const balance =
+    profitOf(orderType).curve === 'worth' && chart && balanceThen && !inDollars
+      ? `${st('grid_pro_line_balance')} ${moneyText(balanceThen, total.unit ?? bot.quote)}`
+      : undefined;
+  const { title, value, unit, percent, since, tone = 'plain' } = shown;
+  const details = [since, balance].filter(Boolean).join(' · ');
+  return (
+    <View style={style.outcome}>
+      <View style={style.row}>
+        <IconCoinMarket target={botCoinOf(bot)} size={32} isLeverage={bot.isLeverage} />
+        <View style={style.words}>
+          <Text style={style.story}>{story}</Text>
+          <View style={style.tags}>
+            <Tags tags={face.tags?.(bot)} />
+          </View>
+        </View>
+        {isWorthDollars(bot) && (
+          <SwitchTabBar
+            leftTitle={coinName(bot.quote)}
+            rightTitle="USDT"
+            value={inDollars ? SwitchTabItem.right : SwitchTabItem.left}
+            onSelected={(chosen) => onUnit(chosen === SwitchTabItem.right)}
+            style={style.units}
+          />
+        )}
+      </View>
+      <View>
+        <Text style={style.caption}>{title}</Text>
+        <FigureText style={[style.total, style[tone]]}>
+          {value}
+          {unit !== undefined && <Text style={style.unit}>{` ${unit}`}</Text>}
+        </FigureText>
+        {(percent !== undefined || details !== '') && (
+          <Text style={style.caption}>
+            <Text style={style[tone]}>{percent}</Text>
+            {percent !== undefined && details !== '' && ' · '}
+            {details}
+          </Text>
+        )}
+      </View>
+      {/* Flat charts are hidden, such as those of new bots. */}
+      {isDrawn && (hasChanged || !(chart ?? error)) && (
+        <View style={style.place}>
+          {chart && (
+            <ProfitChart
+              label={st('bot_detail_curve')}
+              points={points.map((one) => ({ time: one.time_block, value: Number(one.profit) }))}
+              least={onePercentOf(points)}
+              touched={touched}
+              onTouch={setTouched}
+            />
+          )}
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  outcome: { gap: 12 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  words: { flex: 1, gap: 4 },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
+  story: { ...font.label, color: t.secondary },
+  units: { width: 120 },
+  caption: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
+  total: { ...font.figure, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  unit: { fontSize: 16, fontWeight: '400', color: t.secondary },
+  place: { height: profitChartHeight },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  plain: { color: t.accent },
+}));

@@ -1,0 +1,42 @@
+import type { ReactNode } from 'react';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useStr } from '@/base/texts/translate';
+import { type BotReference, notFound, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
+import { BotUnavailable } from '@/bot/screens/components/BotUnavailable';
+import { isUnknown } from '@/change/change';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
+import { useQuery } from '@/network/query/useQuery';
+import { isRecord } from '@/network/values';
+
+interface Props {
+  /** Undefined if the address contains no valid bot. */
+  bot: BotReference | undefined;
+  /** Shown while the bot loads. */
+  skeleton?: ReactNode;
+  children: (bot: PublishedBot) => ReactNode;
+}
+
+/** Loads a published bot and renders its children with it. */
+export const PublishedBotLoader = ({ bot: named, skeleton, children }: Props) => {
+  const st = useStr();
+  // Reading the bot's prices requires the decimals of the pair.
+  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const isActive = usePageActive();
+  const { data, error, isSuccess, refetch } = useQuery({
+    ...publishedBot(named ?? { id: '', type: '' }),
+    // Refreshes the bot when the user returns to the page.
+    enabled: isActive && hasMarkets && named !== undefined,
+  });
+  if (data) return children(data);
+  if (!named || isSuccess) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
+  if (!hasMarkets) return <MarketsPlaceholder skeleton={skeleton} />;
+  const isLoading = !error;
+  // The server responded that there is no such bot: this isn't a network error.
+  if (!isLoading && isRecord(error) && error.code === notFound)
+    return <BotUnavailable text={st('public_bot_gone')} />;
+  const text = error && !isUnknown(error) ? st('public_bot_gone') : undefined;
+  return <PageLoadingOrError {...{ isLoading, error, text, skeleton }} onRetry={refetch} />;
+};

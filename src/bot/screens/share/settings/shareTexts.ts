@@ -1,0 +1,34 @@
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+
+const ofBot = {
+  title: 'grid_v4_share_order',
+  terms: 'bot_publish_text',
+  noShare: 'share_settings_no_share',
+  hidden: 'bot_publish_hide_text',
+  late: 'share_settings_late_text',
+  link: 'share_settings_link',
+  linkText: 'share_settings_link_text',
+  leave: 'share_settings_leave_text',
+  copy: 'share_settings_copy',
+  leaderHides: 'share_settings_leader_hides',
+  inviteOnly: 'share_settings_invite_only',
+  done: 'bot_publish_done',
+} as const;
+
+const ofPosition = {
+  title: 'share_position',
+  terms: 'share_position_terms',
+  noShare: 'share_position_no_share',
+  hidden: 'share_position_hidden',
+  late: 'share_position_late',
+  link: 'share_position_link',
+  linkText: 'share_position_link_text',
+  leave: 'share_position_leave',
+  copy: 'share_position_copy',
+  leaderHides: 'share_position_leader_hides',
+  inviteOnly: 'share_position_invite_only',
+  done: 'share_position_done',
+} as const;
+
+/** Texts for sharing a bot. One-click positions have their own, as users don't know them as bots. */
+export const shareTextsOf = (type: string) => (type === ExchangeOrderType.futuresLite ? ofPosition : ofBot);

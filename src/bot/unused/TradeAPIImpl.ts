@@ -1,0 +1,150 @@
+import { catchError, map, type Observable, of, Subject } from 'rxjs';
+import * as botActions from '@/bot/change/botActions';
+import * as portfolioSettings from '@/bot/change/portfolioSettings';
+import * as aiStrategies from '@/bot/create/aiStrategies';
+import * as botQuestions from '@/bot/create/checks/botLimits';
+import * as gridChecks from '@/bot/create/checks/gridChecks';
+import * as marketQueries from '@/bot/create/checks/marketQueries';
+import * as creation from '@/bot/create/createOrder';
+import * as exchangeOrders from '@/bot/detail/records/exchangeOrders';
+import * as botRecords from '@/bot/detail/records/recordRequests';
+import { queryBotOrderCountV2 } from '@/bot/list/botCounts';
+import * as botLists from '@/bot/list/listRequests';
+import * as signals from '@/community/strategies/signals';
+import * as deposits from '@/earn/spare/coinDeposits';
+import { isVelkor } from '@/market/catalogue/marketSupport';
+import {
+  checkMarketAccessWithHMCloud,
+  isBotTradeSupported,
+  loadTradeExchangeInfo,
+} from '@/market/spare/outsideMarkets';
+import * as markets from '@/market/spare/outsideMarkets';
+import * as tickers from '@/market/ticker/askTickers';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { acquireKeyResolver } from '@/network/request/keyResolver';
+import * as spotOrders from '@/spot/orders/orderRequests';
+import * as spot from '@/spot/spare/spotRequests';
+import { AssetAPIImpl } from '@/wallet/coins/assetApi';
+import * as botForms from './botForms';
+import * as botHistory from './botHistory';
+import * as spareBots from './bots';
+import * as copies from './copies';
+
+// Unused by pages, which import single requests: combines all operations of an API key.
+
+/** Account used for trading: the user's own, or an API key of an external exchange. */
+export interface ExchangeApiKey {
+  key: string;
+  secret: string;
+  extra: string;
+  /** Id of the market. */
+  market: string;
+  cloudKeyId: string;
+  isCN: boolean;
+  swapCloudKeyId: string;
+  source: 'web' | 'app';
+}
+
+const operations = {
+  ...botActions,
+  ...botLists,
+  queryBotOrderCountV2,
+  ...botQuestions,
+  ...botRecords,
+  ...creation,
+  ...exchangeOrders,
+  ...portfolioSettings,
+  ...deposits,
+  ...copies,
+  ...aiStrategies,
+  ...gridChecks,
+  ...marketQueries,
+  ...signals,
+  ...spotOrders,
+  ...tickers,
+  ...spareBots,
+  ...botForms,
+  ...botHistory,
+  ...markets,
+  ...spot,
+};
+
+/** All operations for an API key. */
+export const instanceApiAdapterWithKey = (apiKey: ExchangeApiKey) => ({
+  ...operations,
+  apiKey,
+  tradeExchangeInfo: loadTradeExchangeInfo(apiKey.market),
+  keyResolver: acquireKeyResolver(),
+  assetAPIImpl: isVelkor(apiKey.market) ? new AssetAPIImpl(apiKey.market) : undefined,
+  refreshRightNow: new Subject<void>(),
+  /** Stops polling the records of a bot's page. */
+  stopRefreshGridDetail: false,
+});
+export type BaseBotApiAdapter = ReturnType<typeof instanceApiAdapterWithKey>;
+
+const notImplemented = () => {
+  throw new Error('not implement');
+};
+
+/** For external exchanges on which trading isn't supported. */
+const createClosedAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter => ({
+  ...instanceApiAdapterWithKey(apiKey),
+  createOrder: notImplemented,
+  cancelCustomOrder: notImplemented,
+  getExchangeSymbolsObservable: notImplemented,
+  fetchOpenOrders: notImplemented,
+});
+
+export const getFakeAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter =>
+  (isBotTradeSupported(apiKey.market) ? instanceApiAdapterWithKey : createClosedAdapter)(apiKey);
+
+/** Trading on a market with one API key. */
+export class TradeAPIImpl {
+  constructor(
+    readonly apiAdapter: BaseBotApiAdapter,
+    readonly market: string,
+  ) {}
+
+  createOrderObservable = creation.createOrder;
+  getMarketBotOrdersCountByStatus = ({ status }: { status: string }): Observable<number> =>
+    botHistory._queryBotOrderCountByStatusWithRestApi({ status }, this.market);
+  getQueryBotOrdersMoreV2 = (query: { status: string; pageNo: number; pageNum: number }) =>
+    botHistory._queryBotOrderByStatusWithRestApiV2(query, this.market);
+  getInnerApiKeyInfo = () => this.apiAdapter.apiKey;
+}
+
+const toApiKey = (given: Pick<ExchangeApiKey, 'market'> & Partial<ExchangeApiKey>): ExchangeApiKey => ({
+  key: '',
+  secret: '',
+  extra: '',
+  cloudKeyId: '',
+  swapCloudKeyId: '',
+  isCN: getTradeDependencyInstance().getIsChina(),
+  source: 'web',
+  ...given,
+});
+
+/** Operations for an API key. Limited if our servers don't support its market. */
+export const createExchangeApiAdapterWithKey = (apiKey: ExchangeApiKey): BaseBotApiAdapter =>
+  (checkMarketAccessWithHMCloud(apiKey.market) ? instanceApiAdapterWithKey : getFakeAdapter)(apiKey);
+
+/** Adds the id under which the server stores the API key of an external exchange. */
+export const _getExchangeApiKeyInfoWithMarket = (
+  given: Pick<ExchangeApiKey, 'market' | 'key' | 'secret' | 'extra' | 'isCN'>,
+): Observable<ExchangeApiKey> =>
+  (given.key ? getTradeDependencyInstance().getApiKeyCloudId(given.key) : of('')).pipe(
+    map((cloudKeyId = '') => toApiKey({ ...given, cloudKeyId, source: 'app' })),
+  );
+
+/** Trading with the user's own account. Emits a new instance when the access token changes. */
+export const createWebTradeAPI = (market: string, cloudKeyId = ''): Observable<TradeAPIImpl> =>
+  getTradeDependencyInstance()
+    .getAccessToken()
+    .pipe(
+      catchError(() => of(undefined)),
+      map(() => new TradeAPIImpl(createExchangeApiAdapterWithKey(toApiKey({ market, cloudKeyId })), market)),
+    );
+
+/** The same for an API key that is stored in the account. */
+export const createWebTradeAPIWithApiKeyInfo = ({ exchange, key_id }: { exchange: string; key_id: string }) =>
+  createWebTradeAPI(exchange, key_id);

@@ -1,0 +1,312 @@
+import {
+  catchError,
+  endWith,
+  forkJoin,
+  map,
+  type Observable,
+  of,
+  startWith,
+  switchMap,
+  takeWhile,
+} from 'rxjs';
+import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
+import {
+  _queryGridOrderOpenOrdersWithRestApi,
+  convertOrder,
+  roundsOf,
+  toScheduled,
+} from '@/bot/detail/records/exchangeOrders';
+import { type OfOrder, recordsFrom, toRecordPage } from '@/bot/detail/records/recordRequests';
+import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
+import { type BotFilter, convertAll, filterFields, type OrderPage, toPage } from '@/bot/list/listRequests';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { displayOf } from '@/bot/read/displayOf';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import {
+  type Data,
+  dataOf,
+  numberOf,
+  recordsOf,
+  textOf,
+  timeOf,
+  toNumberOrNaN,
+} from '@/network/answer/fields';
+import { type Fields, hosts, omitEmptyFields, poll, rawToken, sendQuery } from '@/network/request/requests';
+import { askForClassicBots } from '@/spot/spare/spotRequests';
+
+// Currently unused by pages. The server supports these requests.
+
+export const queryGridProBalanceSequenceV2 = (type: string, id: string) =>
+  sendQuery(`${hosts().TRADE_HOST}/orders/${type}/${id}/history_chart/`, {}, rawToken).pipe(
+    map((points) =>
+      recordsOf(points).map((point) => ({
+        time_block: point.timestamp,
+        profit: point.staking_profit,
+        balance: point.total_balance,
+        transactions: 0,
+        investment: point.investment,
+        quote_price: point.quote_price,
+        extra_margin: point.extra_margin,
+      })),
+    ),
+  );
+
+export const queryTransferRecordV3 = ({ orderType, orderId, ...query }: OfOrder & Fields) =>
+  sendQuery(
+    botUrl('transfer_history', orderType, `${orderId}/transfer_history/`),
+    omitEmptyFields(query),
+    extraCredentialsOf(orderType),
+  ).pipe(map(toRecordPage));
+
+export const hedgeGridTransferProfit = (id: string, query: Fields) =>
+  sendQuery(
+    `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV4FuturesHedgeGrid}/${id}/transfer/`,
+    query,
+  ).pipe(map(toRecordPage));
+
+/** Past compositions of a portfolio. */
+export const querySRModifyCoinRecord = (id: string) =>
+  sendQuery(`${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SR}/${id}/snapshots/`, {}, rawToken).pipe(
+    map((snapshots) =>
+      recordsOf(snapshots).map((snapshot) => ({
+        portfolio: recordsOf(snapshot.portfolio).map((coin) => ({
+          snapshotId: coin.snapshot_id,
+          base: String(coin.base),
+          baseDisplay: displayOf(String(coin.base), String(snapshot.quote)).baseDisplay,
+          percent: coin.percent,
+          price: coin.price,
+          currentBaseAmount: toNumberOrNaN(coin.current_base_amount),
+          isDeleted: coin.is_deleted,
+        })),
+        snapshotId: snapshot.snapshot_id,
+        currentQuoteAmount: toNumberOrNaN(snapshot.current_quote_amount),
+        createTime: snapshot.create_time,
+        quote: snapshot.quote,
+      })),
+    ),
+  );
+
+/** Summary of a period. */
+export const queryGridOverview = recordsFrom('pages', 'overview');
+
+/** The same from the older service, which supports fewer filters. */
+export const queryAllBotOrdersV4 = (filter: BotFilter = {}): Observable<OrderPage> => {
+  const { orderTypes, exchange, status, pageToken, pair, copyType } = filter;
+  const fields = filterFields({ orderTypes, exchange, status, pageToken, pair, copyType });
+  return sendQuery(`${hosts().TRADE_HOST}/orders/v2/`, fields).pipe(map(toPage));
+};
+
+export const getQueryAllMarketBotOrdersMoreV3 = ({
+  orderType,
+  ...filter
+}: BotFilter & { orderType?: string }): Observable<OrderPage> =>
+  sendQuery(
+    `${hosts().TRADE_HOST}/orders/${orderType ? `${orderType}/` : ''}`,
+    filterFields(filter),
+    rawToken,
+  ).pipe(map(toPage));
+
+export const _queryBotOrderCountByStatusWithRestApi = (
+  { status, base, quote, orderType }: ClassicQuery,
+  exchange?: string,
+): Observable<number> =>
+  askForClassicBots(
+    () =>
+      sendQuery(
+        `${hosts().TRADE_HOST}/order/order_count`,
+        { status, ...omitEmptyFields({ exchange, hm_order_type: orderType }), ...pairFields(base, quote) },
+        rawToken,
+      ).pipe(map((answer) => toNumberOrNaN(dataOf(answer).total))),
+    0,
+    exchange,
+  ).pipe(catchError(() => of(0)));
+
+/** Running bots, followed by closed ones, with their profit if prices are known. */
+export const getQueryByStatusMarketBotOrders = (exchange?: string): Observable<ExchangeOrder[]> =>
+  forkJoin(
+    ['running', 'finished'].map((status) => _queryBotOrderByStatusWithRestApi({ status }, exchange)),
+  ).pipe(
+    map((lists) => {
+      const tickers = getTickerSocket().tickersOf();
+      return lists
+        .flat()
+        .map((order) => calcGridOrderProfit(order, tickers.get(order.symbol)?.latest ?? 0, tickers));
+    }),
+  );
+
+export const _queryBotOrderByStatusWithRestApi = (query: ClassicQuery, exchange?: string) =>
+  _queryBotOrderByStatusWithRestApiV2(query, exchange).pipe(catchError(() => of([])));
+
+/** Classic bots by page number. */
+export const _queryBotOrderByStatusWithRestApiV2 = (
+  { pageNo = 0, pageNum = 20, status, base, quote, orderType }: ClassicQuery,
+  exchange?: string,
+): Observable<ExchangeOrder[]> =>
+  askForClassicBots(
+    () =>
+      sendQuery(
+        `${hosts().TRADE_HOST}/order/basic_infos`,
+        {
+          pgno: pageNo,
+          pgnm: pageNum,
+          status,
+          ...omitEmptyFields({ exchange, hm_order_type: orderType }),
+          ...pairFields(base, quote),
+        },
+        rawToken,
+      ).pipe(map((orders) => convertAll(orders))),
+    [],
+    exchange,
+  );
+
+export interface ClassicQuery {
+  pageNo?: number;
+  pageNum?: number;
+  status: string;
+  base?: string;
+  quote?: string;
+  orderType?: string;
+}
+
+export const pairFields = (base?: string, quote?: string) => (base && quote ? { base, quote } : {});
+
+const toClosing = (order: Data) =>
+  convertOrder(
+    order,
+    {
+      avgDealPrice: toNumberOrNaN(order.average),
+      feeInQuote: toNumberOrNaN(order.fee_in_quote),
+      feeRefund: numberOf(order.fee_refund_in_quote),
+    },
+    {
+      exchange: textOf(order.exchange),
+      ...(order.status === ExchangeOrderStatus.closed && { state: ExchangeOrderStatus.closed }),
+    },
+  );
+
+/** Polls the open orders of a bot. */
+export const getQueryGridOpenOrdersObservable = (id: string, type: string) =>
+  poll(5000, () => _queryGridOrderOpenOrdersWithRestApi(id, type));
+
+export const queryAIPOrTWAPCustomOrdersOnce = (
+  id: string,
+  pgno = 0,
+  pgnm = 10,
+): Observable<ExchangeOrder[]> =>
+  askForClassicBots(
+    () =>
+      sendQuery(`${hosts().TRADE_HOST}/order/${id}/exchange_orders`, { pgno, pgnm }, rawToken).pipe(
+        map((orders) => recordsOf(orders).map(toScheduled)),
+      ),
+    [],
+  );
+
+export const querySLProOrderList = ({
+  keyId,
+  exchange,
+  status,
+  pageToken,
+  base,
+  quote,
+}: Partial<
+  Record<'keyId' | 'exchange' | 'status' | 'pageToken' | 'base' | 'quote', string>
+>): Observable<OrderPage> =>
+  sendQuery(
+    `${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SL_Pro}/`,
+    omitEmptyFields({
+      key_id: keyId,
+      exchange,
+      status,
+      page_token: pageToken,
+      ...(base && quote ? { base, quote } : {}),
+    }),
+    rawToken,
+  ).pipe(map(toPage));
+
+/** Completed orders of a bot. `tag`: filter. */
+const _queryGridOrderClosedOrdersWithRestApi = (id: string, type: string, tag?: string) =>
+  sendQuery(
+    botUrl('closed_exchange_orders', type, `${id}/closed_exchange_orders/`),
+    omitEmptyFields({ tag }),
+  ).pipe(map((answer) => recordsOf(dataOf(answer).results).map(toClosing)));
+
+/** Orders that sold the coins of a bot at its closing. */
+export const queryBotExchangeCloseOrderList = (id: string, type: string, tag = 'close_position') =>
+  _queryGridOrderClosedOrdersWithRestApi(id, type, tag);
+
+const toAlertOrder = (order: Data, quote: string) =>
+  convertOrder(
+    { ...order, quote, type: ExchangeOrderType.limit },
+    {
+      price: toNumberOrNaN(order.alert_price),
+      filled_amount: toNumberOrNaN(order.traded_amount),
+      filled_value: toNumberOrNaN(order.traded_cost),
+      avgDealPrice: toNumberOrNaN(order.average_price),
+      feeInQuote: toNumberOrNaN(order.fee_in_quote),
+      triggerSource: textOf(order.trigger_source),
+    },
+    {
+      id: String(order.hm_order_id),
+      timestamp: timeOf(order.create_time),
+      state: ExchangeOrderStatus.closed,
+    },
+  );
+
+/** Converts the common fields of a round. */
+const toRound = (round: Data) => {
+  const [base, quote] = [String(round.base), String(round.quote)];
+  return {
+    round: round.round,
+    base,
+    quote,
+    baseDisplay: SymbolDataProvider.getCoinDisplay(base),
+    startTime: round.start_time,
+    finishTime: round.finish_time,
+    status: round.status,
+  };
+};
+
+const toSmartCopyRound = (round: Data) => ({
+  ...toRound(round),
+  exchangeOrders: recordsOf(round.alert_orders).map((order) => toAlertOrder(order, String(round.quote))),
+  profit: round.profit,
+  nominalLeverage: round.nominal_leverage,
+});
+
+const toMartingaleRound = (round: Data) => ({
+  ...toRound(round),
+  exchangeOrders: recordsOf(round.exchange_orders).map(toClosing),
+  adjustInvestment: round.adjust_investment,
+  adjustInvestmentAmount: round.adjust_investment_amount,
+  adjustInvestmentNominalAmount: round.adjust_investment_nominal_amount,
+});
+
+/** Rounds of copied signals, from opening to closing a position. */
+export const querySmartCopyRounds = (query: { orderId: string; pageToken?: string }) =>
+  roundsOf(ExchangeOrderType.SC, query, toSmartCopyRound);
+
+/** Rounds of a martingale. `base`: selects one coin. */
+export const queryMTGRoundList = (query: { orderId: string; pageToken?: string; base?: string }) =>
+  roundsOf(ExchangeOrderType.martingale, query, toMartingaleRound);
+
+const stopped = Symbol('over');
+
+/** Polls the completed orders of a grid until its page is stopped. Refreshes immediately after a change. */
+export const getQueryGridCloseOrdersObservable = (
+  adapter: { stopRefreshGridDetail: boolean; refreshRightNow: Observable<void> },
+  id: string,
+  type: string,
+) => {
+  const polling = poll(
+    5000,
+    () => _queryGridOrderClosedOrdersWithRestApi(id, type),
+    () => !adapter.stopRefreshGridDetail,
+  );
+  return adapter.refreshRightNow.pipe(
+    startWith(undefined),
+    switchMap(() => polling.pipe(endWith(stopped))),
+    takeWhile((orders) => orders !== stopped),
+  );
+};

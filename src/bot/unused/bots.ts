@@ -1,0 +1,89 @@
+import { map, type Observable } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { actOn, type OfOrder } from '@/bot/change/botActions';
+import { ProfitBatchExtractorType } from '@/bot/change/money/profitBatch';
+import { url } from '@/bot/change/portfolioSettings';
+import { botUrl } from '@/bot/kinds/botPaths';
+import { typesWhere } from '@/bot/kinds/kinds';
+import { type OrderCount, toCounts } from '@/bot/list/botCounts';
+import { dataOf, textOf } from '@/network/answer/fields';
+import { AuthType } from '@/network/request/AuthType';
+import {
+  type Fields,
+  hosts,
+  queryWithBody,
+  rawToken,
+  sendChange,
+  sendQuery,
+} from '@/network/request/requests';
+
+// Currently unused by pages. The server supports these requests.
+
+export const futuresSmartTradeClosePosition = (
+  { orderType, orderId, ...position }: OfOrder & { mode: string; price?: string; quantity: string },
+  once?: string,
+) =>
+  sendChange(botUrl('pages', orderType, `${orderId}/liquidate/`), position, {
+    authType: AuthType.FullToken,
+    once,
+  });
+
+export const switchProfitAutoReinvest = actOn('gridSettings', 'profit_auto_reinvest');
+
+/** Changes what a grid does with its coins when closing. */
+export const setGridCloseSellModel = ({ orderId, orderType, ...models }: OfOrder & Fields, once?: string) => {
+  const names = ['close_sell_model', 'close_sell_model_profit_stop', 'close_sell_model_loss_stop'];
+  const body = Object.fromEntries(names.filter((name) => models[name]).map((name) => [name, models[name]]));
+  if (!Object.keys(body).length) throw new Error('At least one close_sell_model must be provided.');
+  return sendChange(botUrl('pages', orderType, `${orderId}/close_sell_model/`), body, { once });
+};
+
+/** Closes a hedge, which has a path of its own. */
+export const hedgeGridCloseOrder = ({ id, data }: { id: string; data: Fields }, once?: string) => {
+  const orderType = ExchangeOrderType.gridV4FuturesHedgeGrid;
+  return sendChange(`${hosts().tradingBotApiHost}/${orderType}/${id}/cancel/`, data, { once }).pipe(
+    map((reply) => ({ orderType, id, data: reply })),
+  );
+};
+
+/** Closes the orders in the request, if the older service supports them. */
+export const cancelAllOrder = (request: Fields, once?: string): Observable<unknown> =>
+  sendChange(`${hosts().TRADE_HOST}/order/cancel_all`, request, { ...rawToken, once });
+
+export const queryBotOrderCount = (): Observable<OrderCount[]> =>
+  sendQuery(`${hosts().TRADE_HOST}/orders/statistical/quantity/`, {}, rawToken).pipe(map(toCounts));
+
+export const queryGridMaxPerVolume = (query: Fields, type: string): Observable<string | undefined> =>
+  sendQuery(botUrl('gridSettings', type, 'max_per_volume/'), query).pipe(
+    map((answer) => textOf(dataOf(answer).per_volume)),
+  );
+
+/** Minimum investment in a martingale with several coins. */
+export const queryMTGMultiMinInvest = (request: Fields): Observable<string | undefined> =>
+  queryWithBody(botUrl('create', ExchangeOrderType.martingale, 'check/'), request, {
+    authType: AuthType.Access,
+  }).pipe(map((answer) => textOf(dataOf(answer).min_investment)));
+
+export const modifySRBotName = (
+  user_order_name: string,
+  type: string,
+  id: string,
+  once?: string,
+): Observable<string | undefined> =>
+  sendChange(url(type, id, 'rename'), { user_order_name }, { ...rawToken, once }).pipe(
+    map((answer) => textOf(dataOf(answer).user_order_name)),
+  );
+
+/** Pays out amounts that are too small to be traded. */
+export const allocateSRSmallBalance = (id: string, once?: string): Observable<boolean> =>
+  sendChange(
+    url(ExchangeOrderType.SR, id, 'transfer'),
+    { type: 'allocate_out', direction: 'out', coin: '_' },
+    { ...rawToken, once },
+  ).pipe(map(() => true));
+
+export const batchTypes: Record<ProfitBatchExtractorType, readonly string[]> = {
+  ALL: [],
+  FUTURE_GRID: typesWhere(({ profitBatch }) => profitBatch === 'FUTURE_GRID'),
+  SPOT_GRID: typesWhere(({ profitBatch }) => profitBatch === 'SPOT_GRID'),
+};

@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import { map } from 'rxjs';
+import { ProfitBatchExtractor, type ProfitOrder } from '@/bot/change/money/profitBatch';
+import { rateOf } from '@/bot/profit/prices';
+import { reliesOnNothing } from '@/change/basis';
+import { change } from '@/change/change';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { numberOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { batchTypes } from './bots';
+
+// Currently unused: the sheet for withdrawing all profits has a list of its own.
+
+const target = 'USDT';
+const profitOf = ({ hm_order_data }: ProfitOrder) => numberOf(hm_order_data.grid_profit);
+
+const { getProfitOrderList, requestBatchProfitExtraction } = ProfitBatchExtractor;
+
+/** Withdraws the grid profit of several bots at once. After a lost response, lower profits prove that it has succeeded. */
+const extract = (orders: readonly ProfitOrder[], tell?: (end: ChangeOutcome) => void) =>
+  change({
+    lockKey: 'bot/profits',
+    what: 'bot.extract',
+    choice: orders.map((order) => ({
+      id: order.hm_order_id,
+      type: order.hm_order_type,
+      profit: profitOf(order),
+    })),
+    basis: reliesOnNothing('takes out the profit that there is by then'),
+    steps: (choice, { send }) =>
+      send(
+        (once) =>
+          requestBatchProfitExtraction(
+            choice.map(({ id, type }) => ({ hm_order_id: id, hm_order_type: type })),
+            once,
+          ),
+        () =>
+          getProfitOrderList().pipe(
+            map((left) => {
+              const profits = new Map(left.map((order) => [order.hm_order_id, profitOf(order)]));
+              return choice.every(({ id, profit }) => (profits.get(id) ?? 0) < profit) ? {} : undefined;
+            }),
+          ),
+      ),
+    tell,
+  });
+
+/** Bots of a batch with their profit in USDT, the selected ones, and the function for withdrawing their profit. */
+export const useProfitBatchExtractor = (type: keyof typeof batchTypes = 'ALL') => {
+  const { data, isLoading, error, refetch } = useQuery({
+    key: ['grid profits', type],
+    ask: () => getProfitOrderList(batchTypes[type]),
+  });
+  const [selectedIds, setSelectedIds] = useState<ReadonlySet<string>>(new Set());
+
+  const quotes = new Set(data?.map(({ quote }) => quote));
+  quotes.delete(target);
+  const prices = useTickerBatch({ symbols: [...quotes].map((base) => ({ base, quote: target })) });
+  const orders = (data ?? []).map((order) => {
+    const rate = rateOf(prices, order.quote, target);
+    return {
+      ...order,
+      /** Undefined until the price is loaded. */
+      profitInTargetPair: rate && new SafeDecimal(profitOf(order)).times(rate).toNumber(),
+    };
+  });
+  const pickedOrders = orders.filter(({ hm_order_id }) => selectedIds.has(hm_order_id));
+  const profits = pickedOrders.map(({ profitInTargetPair }) => profitInTargetPair);
+
+  return {
+    orders,
+    isLoading,
+    error,
+    refetch,
+    pickedOrders,
+    /** Total in USDT. Undefined if a price is missing. */
+    total: profits.reduce((sum, profit) => {
+      if (sum === undefined || profit === undefined) return undefined;
+      return new SafeDecimal(sum).plus(profit).toNumber();
+    }, 0),
+    toggle: (id: string) =>
+      setSelectedIds((ids) => new Set(ids.has(id) ? [...ids].filter((other) => other !== id) : [...ids, id])),
+    extract: async (tell?: (end: ChangeOutcome) => void) => {
+      const end = await extract(pickedOrders, tell);
+      if (end.end === 'accepted') setSelectedIds(new Set());
+      void queries.refresh(['grid profits']);
+      return end;
+    },
+  };
+};

@@ -1,0 +1,26 @@
+import { useState } from 'react';
+import type { Approval } from '@/card/terms';
+import { useInterval } from '@/component/hooks/timing';
+import { numberOf } from '@/network/answer/fields';
+import { now } from '@/network/clock/now';
+import { second } from '@/network/clock/spans';
+import { shortCountdown } from '@/network/date/countdownText';
+
+const shortTime = 60 * second;
+
+/** Time left to approve a payment. */
+export const useApprovalCountdown = ({ status, create_at, expire_at }: Approval) => {
+  const [time, setTime] = useState(now);
+  const isPending = status === 'PENDING';
+  useInterval(() => setTime(now()), isPending && expire_at > time ? second : undefined, { immediate: true });
+  const left = expire_at - time;
+  return {
+    /** Whether the payment can still be approved. Also true if the server omits the end: the shop then decides. */
+    isOpen: isPending && !(left <= 0),
+    /** "04:32". Undefined if the end is unknown. */
+    text: left > 0 ? shortCountdown(left) : undefined,
+    /** Fraction of the time that is left, from 1 to 0. */
+    share: numberOf(Math.min(1, Math.max(0, left / (expire_at - create_at)))),
+    isShort: left < shortTime,
+  };
+};

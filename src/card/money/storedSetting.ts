@@ -1,0 +1,61 @@
+import { useState } from 'react';
+import { filter, map, type Observable, tap } from 'rxjs';
+import type { CardKey } from '@/card/requests';
+import { emitStoredFirst } from '@/card/storedCards';
+import type { ServerQuery } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+
+interface StoredSetting<Setting> {
+  setting: Setting;
+  /** The setting was loaded from the server. Stored copies from the last visit must not be edited. */
+  isRead: boolean;
+}
+
+/** Query for a setting of a card. Emits the stored copy first, then the current setting. */
+export const storedSetting = <Setting>(
+  list: Parameters<typeof emitStoredFirst>[0],
+  { card_id }: Pick<CardKey, 'card_id'>,
+  { key, ask }: { key: ServerQuery<Setting>['key']; ask: () => Observable<Setting> },
+): ServerQuery<StoredSetting<Setting>> => {
+  const query: ServerQuery<StoredSetting<Setting>> = {
+    key: [...key, 'kept'],
+    ask: () => {
+      // When polling, the stored copy is what the server sent before.
+      let isRead = queries.read(query)?.isRead ?? false;
+      const request = ask().pipe(
+        tap(() => {
+          isRead = true;
+        }),
+        map((setting) => ({ card_id, setting })),
+      );
+      return emitStoredFirst(list, request).pipe(
+        filter((stored) => stored.card_id === card_id),
+        map(({ setting }) => ({ setting, isRead })),
+      );
+    },
+  };
+  return query;
+};
+
+/** Loads a setting for the page that edits it, and keeps it up to date. */
+export const useStoredSetting = <Setting>(...about: Parameters<typeof storedSetting<Setting>>) =>
+  useQuery({ ...storedSetting(...about), pollEvery: 10_000 });
+
+/**
+ * What the user saw before editing a setting that is polled. `seen` contains edited fields as they were at the first edit, or as
+ * they were last saved. The others follow `latest`.
+ */
+export const useSeenSetting = <Setting extends object>(latest: Setting) => {
+  const [edited, setEdited] = useState<Partial<Setting>>({});
+  return {
+    seen: { ...latest, ...edited },
+    noteEdit: (name: keyof Setting) => setEdited((last) => ({ [name]: latest[name], ...last })),
+    noteSaved: (saved: Setting) =>
+      setEdited((last) => {
+        const next = { ...last };
+        for (const name in last) next[name] = saved[name];
+        return next;
+      }),
+  };
+};

@@ -1,0 +1,17 @@
+import { useStr } from '@/base/texts/translate';
+import type { useCardPayment } from '@/card/payments/useCardPayment';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+
+/** Shown instead of a payment while it loads, after errors, and if it doesn't exist. */
+export const PaymentLoadingOrMissing = (query: Omit<ReturnType<typeof useCardPayment>, 'payment'>) => {
+  const st = useStr();
+  const { isLoading, error, refetch } = query;
+  if (isLoading || error) return <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />;
+  return (
+    <EmptyComponent
+      text={st('err_toast_trade_not_exist')}
+      style={{ paddingTop: 96, paddingHorizontal: 16 }}
+    />
+  );
+};

@@ -1,0 +1,38 @@
+import type { LucideIcon } from 'lucide-react-native';
+import BedDouble from 'lucide-react-native/icons/bed-double';
+import Luggage from 'lucide-react-native/icons/luggage';
+import Plane from 'lucide-react-native/icons/plane';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import type { TripCategory, TripOrder } from '@/card/terms';
+import { useCashBackAmount } from '@/card/trip/cashback';
+
+const categories: Record<TripCategory, [name: PlainMessageId, icon: LucideIcon]> = {
+  HOTEL: ['card_trip_kind_hotel', BedDouble],
+  FLIGHT_TICKET: ['card_trip_kind_flight', Plane],
+  INTERNATIONAL_FLIGHT: ['card_trip_kind_flight', Plane],
+  FLIGHT_HOTEL_PACKAGE: ['card_trip_kind_package', Luggage],
+};
+const statuses: Record<NonNullable<TripOrder['status']>, PlainMessageId> = {
+  PENDING: 'card_trip_booked',
+  CONFIRMED: 'card_trip_over',
+  PAID: 'card_trip_paid',
+  CANCELLED: 'card_trip_cancelled',
+};
+
+/** Icon and texts of a booking. */
+export const useTripTexts = (order: TripOrder) => {
+  const st = useStr();
+  const { amount } = useCashBackAmount(order);
+  const { status, extra_data } = order;
+  const [category, icon] = (extra_data.biz_category && categories[extra_data.biz_category]) ?? [
+    undefined,
+    Luggage,
+  ];
+  return {
+    icon,
+    category: category && st(category),
+    status: status ? st(statuses[status]) : '--',
+    // Cancelled trips have no cashback.
+    amount: status === 'CANCELLED' ? st('card_trip_no_cashback') : amount,
+  };
+};

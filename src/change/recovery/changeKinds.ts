@@ -1,0 +1,173 @@
+/**
+ * What proves a change whose response was lost. Its effect never does: another device, a stop order or a liquidation can change
+ * the same position.
+ */
+type Proof =
+  /** The order, position or bot that it creates. */
+  | 'order'
+  /** The record of the transfer. */
+  | 'transfer'
+  /** A new entry in a history or list. */
+  | 'entry'
+  /** The new state: a name, a leverage, a closed position. It makes no difference who caused it. */
+  | 'state'
+  /**
+   * Only the response: no record distinguishes it from changes by others. The user is told that the result is unknown, and
+   * decides whether to send it again. Records can still show that nothing has happened.
+   */
+  | 'answer';
+
+/** All kinds of changes, by area. */
+const proofs = {
+  'account.nickname': 'state',
+
+  'bot.append': 'state',
+  'bot.basket': 'state',
+  'bot.cardFields': 'answer',
+  /** The bot's history lists all requests of `changeBot`. */
+  'bot.change': 'entry',
+  'bot.close': 'state',
+  'bot.create': 'order',
+  'bot.dissolveGroup': 'state',
+  'bot.extract': 'state',
+  'bot.group': 'state',
+  'bot.moderate': 'state',
+  'bot.publish': 'state',
+  'bot.report': 'answer',
+  'bot.say': 'entry',
+  'bot.set': 'state',
+
+  'card.changeDelivery': 'state',
+  'card.decide': 'state',
+  'card.moveIn': 'transfer',
+  'card.moveOut': 'transfer',
+  'card.order': 'order',
+  'card.redeem': 'state',
+  'card.setAddress': 'state',
+  'card.setAutoTransfer': 'state',
+  'card.setLimits': 'state',
+  'card.setStatus': 'state',
+  'card.setVerifyMethod': 'state',
+  'card.setVoucher': 'state',
+
+  'community.alert': 'state',
+  'community.comment': 'entry',
+  'community.delete': 'state',
+  'community.follow': 'state',
+  'community.notify': 'state',
+  'community.profile': 'state',
+  'community.subscribe': 'state',
+  'community.unfollow': 'state',
+  'community.write': 'entry',
+
+  'earn.adjustDualBot': 'state',
+  'earn.borrow': 'order',
+  'earn.cancelDual': 'state',
+  'earn.claim': 'entry',
+  'earn.collectDual': 'state',
+  'earn.coupon': 'state',
+  'earn.endDualBot': 'state',
+  'earn.endLoan': 'state',
+  'earn.invest': 'entry',
+  'earn.investDual': 'order',
+  /** Its records contain neither a request id nor a direction. */
+  'earn.manage': 'answer',
+  'earn.redeem': 'entry',
+  'earn.redeemDual': 'state',
+  'earn.redeemDualBot': 'state',
+  'earn.repeat': 'state',
+  'earn.startDualBot': 'order',
+  'earn.transferDualBot': 'transfer',
+
+  'futures.applyForTrial': 'state',
+  'futures.applyForVirtual': 'state',
+  'futures.cancel': 'state',
+  'futures.cancelAll': 'state',
+  'futures.cancelOneClick': 'state',
+  'futures.cancelPartExit': 'state',
+  'futures.cancelTrend': 'state',
+  'futures.cancelTrigger': 'state',
+  'futures.close': 'order',
+  'futures.closeOneClick': 'state',
+  'futures.create': 'order',
+  'futures.createSplit': 'order',
+  'futures.createTrigger': 'order',
+  'futures.edit': 'order',
+  'futures.editTrigger': 'order',
+  'futures.exits': 'order',
+  'futures.exitsOneClick': 'state',
+  'futures.leverage': 'state',
+  'futures.lowerOneClick': 'answer',
+  /** The history lists margin transfers, but not where they were requested. */
+  'futures.margin': 'answer',
+  'futures.marginMode': 'state',
+  'futures.marginOneClick': 'answer',
+  'futures.openAccount': 'state',
+  'futures.openOneClick': 'order',
+  'futures.openReversed': 'order',
+  'futures.partExit': 'state',
+  'futures.positionMode': 'state',
+  'futures.raiseOneClick': 'answer',
+  'futures.redeemCoupon': 'state',
+  'futures.reverse': 'order',
+  /** Proven by the new position. No record shows who closed the old one. */
+  'futures.reverseOneClick': 'order',
+  'futures.reverseOneClickEnd': 'answer',
+  'futures.slippage': 'state',
+
+  'home.collectCoupon': 'state',
+  'home.shortcuts': 'state',
+
+  'market.forget': 'state',
+  'market.remind': 'entry',
+
+  'onchain.claim': 'state',
+  'onchain.follow': 'state',
+  'onchain.manage': 'state',
+  'onchain.operate': 'transfer',
+
+  'rewards.changeCode': 'state',
+  'rewards.collect': 'state',
+  'rewards.createCode': 'entry',
+  'rewards.openPacket': 'state',
+  'rewards.register': 'state',
+  'rewards.sendPacket': 'transfer',
+
+  'spot.cancel': 'state',
+  'spot.cancelOneClick': 'state',
+  'spot.cancelStopLimit': 'state',
+  'spot.create': 'order',
+  'spot.createOneClick': 'order',
+  'spot.createStopLimit': 'order',
+  'spot.edit': 'order',
+  'spot.quickTrade': 'order',
+  'spot.sellLater': 'order',
+  'spot.slippage': 'state',
+
+  'wallet.announce': 'transfer',
+  'wallet.applyForBank': 'entry',
+  'wallet.billing': 'state',
+  'wallet.cancelWithdrawal': 'state',
+  'wallet.convert': 'order',
+  'wallet.convertSmall': 'order',
+  'wallet.costPrice': 'entry',
+  'wallet.forgetCard': 'state',
+  'wallet.move': 'transfer',
+  'wallet.pay': 'transfer',
+  'wallet.release': 'state',
+  'wallet.sell': 'order',
+  'wallet.withdraw': 'transfer',
+} as const satisfies Record<string, Proof>;
+
+export type ChangeKind = keyof typeof proofs;
+/** A kind, with a suffix where one lock key has several variants: `bot.create/grid_v5`. */
+export type ChangeVariant = ChangeKind | `${ChangeKind}/${string}`;
+
+const byKind = new Map<string, Proof>(Object.entries(proofs));
+
+const proofOf = (what: string) => byKind.get(what.replace(/\/.*/, ''));
+
+/** Whether records can prove that a change succeeded. */
+export const isKindProvable = (what: ChangeVariant): boolean => proofOf(what) !== 'answer';
+/** False for changes stored by older versions of the app, under other names. */
+export const isKnownKind = (what: string): boolean => proofOf(what) !== undefined;

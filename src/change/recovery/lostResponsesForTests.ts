@@ -1,0 +1,23 @@
+import type { ChangeVariant } from './changeKinds';
+import { sentNow } from './findCreatedRecord';
+import {
+  fingerprintOf,
+  ownPendingRequestsKey,
+  resolvePendingRequest,
+  savePendingRequest,
+} from './pendingRequests';
+
+/** Stores a request as if its response had been lost before a restart. Returns a function that resolves it. */
+export const simulateLostResponse = async (
+  lockKey: string,
+  dedupeKey: unknown,
+  what: ChangeVariant = 'futures.create',
+): Promise<() => Promise<unknown>> => {
+  const sent = sentNow(`lost/${lockKey}`);
+  await savePendingRequest(await ownPendingRequestsKey(lockKey), sent, {
+    what,
+    chosen: fingerprintOf(dedupeKey),
+    step: '',
+  });
+  return () => resolvePendingRequest(sent.id);
+};

@@ -1,0 +1,73 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PostsSkeleton } from '@/community/views/post/Posts';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { Paged } from '@/component/list/usePagedList';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { InlineRetry } from '@/component/loading/InlineRetry';
+import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
+
+/** Skeleton for cards of bots. */
+const CardsSkeleton = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View role="status" aria-label={st('common_loading')}>
+      {[0, 1, 2].map((key) => (
+        <View key={key} style={style.card} />
+      ))}
+    </View>
+  );
+};
+
+interface Props {
+  list: Paged<unknown>;
+  isOfPosts: boolean;
+  /** Content for an empty feed. */
+  none: { text: string; buttonText?: string; onPress?: () => void };
+}
+
+/** State of a feed below its last row: loading, failed, empty or complete. */
+export const FeedFooter = ({ list, isOfPosts, none }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { listData, error, refreshing, loading, hasMore, hasMoreFailed, refresh, loadMore } = list;
+  if (!listData && error) return <InlineRetry error={error} onRetry={refresh} style={style.none} />;
+  if (!listData) return isOfPosts ? <PostsSkeleton /> : <CardsSkeleton />;
+  if (loading || (!listData.length && hasMore))
+    return (
+      <View style={style.foot}>
+        <LottieLoadingView size={16} />
+        <Text style={style.text}>{st('list_loading_more')}</Text>
+      </View>
+    );
+  if (!listData.length) return <EmptyComponent drawing="sheet" style={style.none} {...none} />;
+  if (hasMoreFailed)
+    return (
+      <TouchableOpacity onPress={loadMore} style={style.foot}>
+        <Text style={style.text}>{st('list_load_failed')}</Text>
+      </TouchableOpacity>
+    );
+  // Keeps its height while more rows load.
+  return (
+    <View style={style.foot}>
+      {!hasMore && !error && !refreshing && <Text style={style.text}>{st('list_no_more')}</Text>}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    height: 188,
+    marginHorizontal: 16,
+    marginBottom: 12,
+    borderRadius: corner.card,
+    backgroundColor: t.fill,
+  },
+  foot: { height: 56, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+  text: { ...font.label, color: t.secondary },
+  none: { paddingVertical: 48, paddingHorizontal: 16 },
+}));

@@ -1,0 +1,66 @@
+import { Text } from 'react-native';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
+import type { Strategy } from '@/community/strategies/strategy';
+import { isRunning, strategyLockKey, subscribe, useSubscription } from '@/community/strategies/subscription';
+import { withSignInCheck } from '@/community/views/withSignInCheck';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { useRetry } from '@/component/hooks/useRetry';
+import { PageFooter } from '@/component/page/PageFooter';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { startSmartCopy } from './startSmartCopy';
+
+const showFailure = () => openLazySheet(() => import('./StrategySubFailedSheet'), {}, 260);
+
+/** The next step with a strategy: subscribe to it, or create a bot that trades by it. */
+export const StrategyFooter = ({ strategy }: { strategy: Strategy }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { year_day } = useDateFormatter();
+  const isGuest = useAccountInfoUserId() === undefined;
+  const isBusy = useBusy(strategyLockKey(strategy.id));
+  const { data: subscription, isSuccess, isError: hasFailed, refetch } = useSubscription(strategy.id);
+  const [isRetrying, retry] = useRetry(refetch);
+  const isSubscribed = isRunning(subscription);
+  const until = subscription?.until ? year_day(subscription.until) : undefined;
+  const note = () => {
+    if (hasFailed) return st('strategy_unread');
+    if (isSubscribed && !strategy.canBeCopied) return st('smart_copy_strategy_forbidden_2');
+    return until && st(isSubscribed ? 'strategy_until' : 'strategy_expired', { date: until });
+  };
+  const text = note();
+  return (
+    <PageFooter style={style.foot}>
+      {text !== undefined && <Text style={style.note}>{text}</Text>}
+      {hasFailed && (
+        <VButton block text={st('common_try_again')} loading={isRetrying} onPress={() => void retry()} />
+      )}
+      {!hasFailed && !isSubscribed && (
+        <VButton
+          type={VButtonType.primary}
+          block
+          loading={isBusy || !(isGuest || isSuccess)}
+          text={st(subscription ? 'strategy_subscribe_again' : 'strategy_subscribe')}
+          onPress={withSignInCheck(() => void subscribe(strategy, showFailure))}
+        />
+      )}
+      {isSubscribed && strategy.canBeCopied && (
+        <VButton
+          type={VButtonType.primary}
+          block
+          text={st('strategy_copy')}
+          onPress={() => startSmartCopy(strategy, subscription)}
+        />
+      )}
+    </PageFooter>
+  );
+};
+
+const styles = createStyles((t) => ({
+  note: { ...font.label, color: t.secondary, textAlign: 'center' },
+  foot: { gap: 8 },
+}));

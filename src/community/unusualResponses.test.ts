@@ -1,0 +1,35 @@
+import { firstValueFrom } from 'rxjs';
+import { beforeEach, expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { HostConfigManager } from '@/network/host/HostConfigManager';
+import { hosts } from '@/network/request/requests';
+import { announcementListGet, notificationGroupGet, notificationListGet } from './messages/messageRequests';
+
+const { turn } = exchangeForTests();
+beforeEach(() => {
+  HostConfigManager.shared.config = hosts();
+});
+
+test.each([
+  ['endsWith0', notificationListGet],
+  ['endsWithBlank', notificationListGet],
+  ['endsWithNull', announcementListGet],
+])('recognizes the last page of messages: %s', async (kind, ask) => {
+  await turn('answers', { kind });
+  const { rows, next } = await firstValueFrom(ask({ limit: 100 }));
+  expect(rows.length).toBeGreaterThan(0);
+  expect(next).toBeUndefined();
+});
+
+test.each(['newWords', 'promised'])(
+  'shows messages although their groups are unreadable: %s',
+  async (kind) => {
+    await turn('answers', { kind });
+    const groups = await firstValueFrom(notificationGroupGet());
+    expect(groups).toHaveLength(14);
+    const lists = await Promise.all(
+      groups.map(({ group }) => firstValueFrom(notificationListGet({ group, limit: 5 }))),
+    );
+    expect(lists.flatMap(({ rows }) => rows).length).toBeGreaterThan(0);
+  },
+);

@@ -1,0 +1,6 @@
+import { openLazySheet } from '@/component/sheet/openLazySheet';
+import type { WriteSheetOptions } from './WriteSheet';
+
+/** Opens a sheet for entering a short text. */
+export const openWriteSheet = (writing: WriteSheetOptions) =>
+  openLazySheet(() => import('./WriteSheet'), writing, 340, { asksFirst: true });

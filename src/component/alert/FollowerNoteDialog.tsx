@@ -1,0 +1,47 @@
+import { useState } from 'react';
+import { $st, useStr } from '@/base/texts/translate';
+import { CustomInput } from '@/component/form/CustomInput';
+import { toast } from '@/component/toast/toast';
+import { AlertBaseContainer } from './AlertBaseContainer';
+
+/** Texts of the dialog. By default, those for an order. */
+export interface NoteTexts {
+  text: string;
+  /** Text of the button that sends the note. */
+  go: string;
+}
+
+interface NoteProps {
+  words?: NoteTexts;
+  answer: (note?: string) => () => void;
+  leave: () => void;
+}
+
+/** Asks an expert for a note to followers. */
+export const FollowerNoteDialog = ({ words, answer, leave }: NoteProps) => {
+  const st = useStr();
+  const [note, setNote] = useState('');
+  return (
+    <AlertBaseContainer
+      title={st('order_note_title')}
+      content={words?.text ?? st('order_note_text')}
+      onCancel={() => {
+        leave();
+        // The user has already confirmed the order, and could assume that it was sent.
+        toast($st('order_note_left'));
+      }}
+      actions={[
+        { name: st('order_note_skip'), callBack: answer() },
+        { name: words?.go ?? st('trade_enter'), callBack: answer(note.trim() || undefined) },
+      ]}
+    >
+      <CustomInput
+        label={st('word_note')}
+        value={note}
+        onTextChanged={setNote}
+        maxLength={200}
+        style={{ marginTop: 4 }}
+      />
+    </AlertBaseContainer>
+  );
+};

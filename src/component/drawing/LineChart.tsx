@@ -1,0 +1,123 @@
+import { area, curveMonotoneX, line } from 'd3-shape';
+import { useId } from 'react';
+import { Text, View } from 'react-native';
+import Svg, { Defs, LinearGradient, Path, Stop } from 'react-native-svg';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { createVerticalScale } from './createVerticalScale';
+
+const width = 100;
+
+/** Marks an event at one of the values with a letter. */
+export interface ChartMarker {
+  at: number;
+  color: string;
+  letter: string;
+}
+
+interface Props {
+  /** In chronological order. The last one is the current value. */
+  values: readonly number[];
+  height: number;
+  color: string;
+  strokeWidth?: number;
+  /** Marks the last value. */
+  endColor?: string;
+  /** Marks another value. */
+  mark?: { at: number; color: string };
+  notes?: readonly ChartMarker[];
+  /** A second line with the same period and unit. */
+  compared?: { values: readonly number[]; color: string };
+  label?: string;
+}
+
+const noteSize = 14;
+
+/** A simple line chart as wide as its container. */
+export const LineChart = ({ values, height, color, strokeWidth = 1.5, endColor, ...props }: Props) => {
+  const { label, notes = [], compared } = props;
+  const mark = props.mark ?? (endColor ? { at: values.length - 1, color: endColor } : undefined);
+  const id = useId();
+  const edge = notes.length ? noteSize / 2 : mark ? 4 : strokeWidth;
+  const along =
+    ({ length }: readonly number[]) =>
+    (_: number, index: number) =>
+      (index / (length - 1)) * width;
+  const x = along(values);
+  const y = createVerticalScale([...values, ...(compared?.values ?? [])], height, edge);
+  const points = [...values];
+  return (
+    <View {...(label === undefined ? { 'aria-hidden': true } : { role: 'img', 'aria-label': label })}>
+      <LeftToRight>
+        <View style={{ height, marginEnd: mark ? 4 : 0 }}>
+          {values.length > 1 && (
+            <Svg width="100%" height={height} viewBox={`0 0 ${width} ${height}`} preserveAspectRatio="none">
+              <Defs>
+                <LinearGradient id={id} x1="0" y1="0" x2="0" y2="1">
+                  <Stop offset="0" stopColor={color} stopOpacity={0.2} />
+                  <Stop offset="1" stopColor={color} stopOpacity={0} />
+                </LinearGradient>
+              </Defs>
+              {compared && compared.values.length > 1 && (
+                <Path
+                  d={line<number>(along(compared.values), y)([...compared.values]) ?? ''}
+                  fill="none"
+                  stroke={compared.color}
+                  strokeWidth={1.5}
+                  strokeDasharray="4 3"
+                  vectorEffect="non-scaling-stroke"
+                />
+              )}
+              <Path d={area<number>(x, height, y).curve(curveMonotoneX)(points) ?? ''} fill={`url(#${id})`} />
+              <Path
+                d={line<number>(x, y).curve(curveMonotoneX)(points) ?? ''}
+                fill="none"
+                stroke={color}
+                strokeWidth={strokeWidth}
+                strokeLinejoin="round"
+                vectorEffect="non-scaling-stroke"
+              />
+            </Svg>
+          )}
+          {notes.map(({ at, color: backgroundColor, letter }) => (
+            <View
+              key={at}
+              style={{
+                position: 'absolute',
+                left: `${x(0, at)}%`,
+                top: y(values[at] ?? 0) - noteSize / 2,
+                width: noteSize,
+                height: noteSize,
+                marginLeft: -noteSize / 2,
+                borderRadius: noteSize / 2,
+                alignItems: 'center',
+                justifyContent: 'center',
+                backgroundColor,
+              }}
+            >
+              <Text
+                allowFontScaling={false}
+                style={{ fontSize: 9, lineHeight: noteSize, fontWeight: '600', color: '#FFFFFF' }}
+              >
+                {letter}
+              </Text>
+            </View>
+          ))}
+          {mark && values.length > 1 && (
+            <View
+              style={{
+                position: 'absolute',
+                left: `${x(0, mark.at)}%`,
+                marginLeft: -4,
+                top: y(values[mark.at] ?? 0) - 4,
+                width: 8,
+                height: 8,
+                borderRadius: 4,
+                backgroundColor: mark.color,
+              }}
+            />
+          )}
+        </View>
+      </LeftToRight>
+    </View>
+  );
+};

@@ -1,0 +1,60 @@
+import { minute } from '@/network/clock/spans';
+import { parseStored } from '@/network/store/json';
+import { userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
+import { runStore } from '@/platform/store/runStore';
+
+// Stores typed text during a reload that the user didn't request, until the page is visible again.
+
+interface StoredDrafts {
+  texts: Readonly<Record<string, string>>;
+  /** Expiry in milliseconds. */
+  until: number;
+}
+
+/** All texts are stored in one entry and deleted together. */
+const storageKey = 'kept_texts';
+const lifetime = 10 * minute;
+
+/** Current texts of fields on open pages, by page and field. Updated by `useFieldDraft`. */
+export const fieldDrafts = new Map<string, string>();
+const currentDrafts = (): StoredDrafts => ({
+  texts: Object.fromEntries(fieldDrafts),
+  until: Date.now() + lifetime,
+});
+
+const store = ({ texts, until }: StoredDrafts) => runStore.set(storageKey, JSON.stringify({ texts, until }));
+// Drafts must not be visible to the next user.
+userChange$.subscribe(() => runStore.remove(storageKey));
+
+/** Call this right before a reload. */
+export const saveFieldDrafts = () => store(currentDrafts());
+
+/** Drafts of a user who must sign in again. In memory only, so that nobody else can read them on the device. */
+let draftsOfUser: (StoredDrafts & { owner: string }) | undefined;
+
+/** Call this right before a forced sign-out, such as after an expired sign-in. */
+export const saveFieldDraftsFor = (owner: string) => {
+  draftsOfUser = { owner, ...currentDrafts() };
+};
+
+/** Call this after sending a form, so that its text doesn't reappear. */
+export const discardFieldDrafts = () => {
+  draftsOfUser = undefined;
+};
+
+/** Restores the drafts if the same user signs in, and discards them otherwise. */
+export const restoreFieldDraftsFor = (user: string) => {
+  if (draftsOfUser?.owner === user) store(draftsOfUser);
+  draftsOfUser = undefined;
+};
+
+/** Returns a stored text and removes it. */
+export const takeFieldDraft = (name: string): string | undefined => {
+  const storedDrafts = parseStored<StoredDrafts>(runStore.get(storageKey));
+  if (!isRecord(storedDrafts)) return undefined;
+  const { [name]: text, ...texts } = storedDrafts.texts;
+  if (Date.now() >= storedDrafts.until) runStore.remove(storageKey);
+  else if (text !== undefined) store({ texts, until: storedDrafts.until });
+  return Date.now() < storedDrafts.until ? text : undefined;
+};

@@ -1,3 +1,0 @@
-/** Converts digits of other scripts to 0–9. */
-export const plainDigits = (text: string): string =>
-  text.replace(/[٠-٩۰-۹０-９]/g, (digit) => String(digit.charCodeAt(0) % 16));

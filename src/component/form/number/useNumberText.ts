@@ -1,0 +1,55 @@
+import { useState } from 'react';
+import type { TextInputChangeEvent } from 'react-native';
+import { useLocale } from '@/base/texts/translate';
+import { keepCursor } from '@/component/form/keepCursor';
+import { localNumber } from '@/network/number/localNumber';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { isIncompleteNumber, readNumber } from './parseNumberInput';
+
+interface Options {
+  value?: string;
+  onTextChanged?: (value: string) => void;
+  allowMinus?: boolean;
+  allowPlus?: boolean;
+  precision?: number;
+  /** Input that would exceed it is ignored. */
+  maxValue?: Numeric;
+}
+
+/** Owners that store a number return 1 for 1.0, and an empty text for 0. While the user types 1.05 or 0.5, both are equal. */
+const isSame = (value: string, edited: string) =>
+  value === edited || (edited !== '' && new SafeDecimal(value).equals(edited));
+
+const empty = { text: '', value: '', isClear: true };
+
+/**
+ * Text of a number field in the user's number format, next to the plain number that the owner stores. The text stays as typed
+ * until the field loses focus, and is then formatted.
+ */
+export const useNumberText = ({ value, onTextChanged, maxValue, ...rules }: Options) => {
+  const locale = useLocale();
+  const [edited, setEdited] = useState(empty);
+  /** The input that the form has returned as its value. If the value is empty later, the form was cleared. */
+  const [stored, setStored] = useState(empty);
+  if (edited !== stored && value && edited.value && isSame(value, edited.value)) setStored(edited);
+  if (edited === stored && edited !== empty && value === '') setEdited(empty);
+  const isOwn = value === undefined || isSame(value, edited.value);
+  const text = isOwn ? edited.text : localNumber(value, locale, false);
+  const read = (input: string) => readNumber(input, { ...rules, before: text });
+  return {
+    text,
+    isUnclear: isOwn && !edited.isClear,
+    isUnfinished: isOwn && !edited.isClear && isIncompleteNumber(edited.text, rules),
+    onChange: (event: TextInputChangeEvent) => keepCursor(event, (input) => read(input).text),
+    onChangeText: (input: string) => {
+      const next = read(input);
+      const number = next.value ?? '';
+      if (maxValue !== undefined && new SafeDecimal(number).greaterThan(maxValue)) return;
+      setEdited({ text: next.text, value: number, isClear: next.value !== undefined });
+      onTextChanged?.(number);
+    },
+    onLeave: () => {
+      if (edited.isClear) setEdited({ ...edited, text: localNumber(edited.value, locale, false) });
+    },
+  };
+};

@@ -1,0 +1,50 @@
+const base = 36;
+const digits = 'abcdefghijklmnopqrstuvwxyz0123456789';
+
+/** Adapts the bias to the characters encoded so far. */
+const adapt = (delta: number, count: number, isFirst: boolean) => {
+  let rest = Math.floor(delta / (isFirst ? 700 : 2));
+  rest += Math.floor(rest / count);
+  let k = 0;
+  for (; rest > 455; k += base) rest = Math.floor(rest / 35);
+  return k + Math.floor((36 * rest) / (rest + 38));
+};
+
+const encodeNumber = (value: number, bias: number) => {
+  let text = '';
+  let rest = value;
+  for (let k = base; ; k += base) {
+    const limit = Math.min(Math.max(k - bias, 1), 26);
+    if (rest < limit) return text + digits.charAt(rest);
+    text += digits.charAt(limit + ((rest - limit) % (base - limit)));
+    rest = Math.floor((rest - limit) / (base - limit));
+  }
+};
+
+/** Encodes a label in Punycode, see RFC 3492. */
+const encodeLabel = (label: string): string => {
+  const points = Array.from(label, (letter) => letter.codePointAt(0) ?? 0);
+  const plain = points.filter((point) => point < 128);
+  if (plain.length === points.length) return label;
+  let text = `xn--${String.fromCodePoint(...plain)}${plain.length ? '-' : ''}`;
+  let [done, last, delta, bias] = [plain.length, 128, 0, 72];
+  while (done < points.length) {
+    const next = Math.min(...points.filter((point) => point >= last));
+    delta += (next - last) * (done + 1);
+    for (const point of points) {
+      if (point < next) delta += 1;
+      if (point !== next) continue;
+      text += encodeNumber(delta, bias);
+      bias = adapt(delta, done + 1, done === plain.length);
+      delta = 0;
+      done += 1;
+    }
+    delta += 1;
+    last = next + 1;
+  }
+  return text;
+};
+
+/** Converts a host to ASCII, which exposes letters that only look like others. Needed as the phones' `URL` doesn't do it. */
+export const toAsciiHost = (host: string): string =>
+  host.normalize('NFKC').toLowerCase().split('.').map(encodeLabel).join('.');

@@ -1,0 +1,60 @@
+import { type ReactNode, useRef, useState } from 'react';
+import { useWindowDimensions, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useInterval } from '@/component/hooks/timing';
+import { measureInApp } from '@/platform/page/measureInApp';
+import { StableRows } from './StableRows';
+
+/** Rows are rendered in blocks of this size. */
+const blockSize = 10;
+/** Assumed height of a block before it is rendered. */
+const defaultHeight = 800;
+/** Milliseconds between checks of the visible range. */
+const checkInterval = 150;
+
+interface Props<Row> {
+  rows: readonly Row[];
+  /** Called when the last row is near the screen or visible. */
+  onEndNear: () => void;
+  children: (row: Row) => ReactNode;
+}
+
+/** Rows of a long list within a scrolling page. Rows far from the screen are replaced by empty space. */
+export const VisibleRows = <Row,>({ rows, onEndNear, children }: Props<Row>) => {
+  const list = useRef<View>(null);
+  const [heights, setHeights] = useState<ReadonlyMap<number, number>>(new Map());
+  const screen = useWindowDimensions().height;
+  const [renderedRange, setRenderedRange] = useState({ first: 0, end: 2 * blockSize });
+  const starts = Array.from({ length: Math.ceil(rows.length / blockSize) }, (_, block) => block * blockSize);
+  const heightOf = (start: number) => heights.get(start) ?? defaultHeight;
+  const updateRange = () =>
+    measureInApp(list.current, (_left, top) => {
+      let bottom = top;
+      const near = starts.filter((start) => {
+        const above = bottom;
+        bottom += heightOf(start);
+        return bottom > -screen && above < 2 * screen;
+      });
+      const [first = 0, last = 0] = [near[0], near.at(-1)];
+      const end = last + blockSize;
+      setRenderedRange((before) => (before.first === first && before.end === end ? before : { first, end }));
+      if (bottom < 2 * screen) onEndNear();
+    });
+  useInterval(updateRange, usePageActive() ? checkInterval : undefined);
+  const measure = (start: number, height: number) => {
+    if (heights.get(start) !== height) setHeights((known) => new Map(known).set(start, height));
+  };
+  return (
+    <View ref={list}>
+      {starts.map((start) =>
+        start >= renderedRange.first && start < renderedRange.end ? (
+          <View key={start} onLayout={({ nativeEvent }) => measure(start, nativeEvent.layout.height)}>
+            <StableRows>{rows.slice(start, start + blockSize).map(children)}</StableRows>
+          </View>
+        ) : (
+          <View key={start} style={{ height: heightOf(start) }} />
+        ),
+      )}
+    </View>
+  );
+};

@@ -1,0 +1,31 @@
+import { useEffect, useState } from 'react';
+import type { Paged } from './usePagedList';
+
+/** A list with or without paging. */
+export type PagedOrWholeList<Item> = Pick<Paged<Item>, 'listData' | 'error' | 'refreshing' | 'refresh'> &
+  Partial<Paged<Item>>;
+
+/** Maximum number of pages that an empty list loads automatically. */
+const maxPages = 5;
+
+/**
+ * If a filter hides all rows, loads further pages automatically, up to `maxPages`. Returns whether it is loading, and a function
+ * that continues with more pages.
+ */
+export const useAutoLoadMore = <Item>(
+  list: PagedOrWholeList<Item>,
+): [isLooking: boolean, lookFurther: () => void] => {
+  const { listData, pageCount = 0, error, refreshing, loading = false, hasMore = false, loadMore } = list;
+  const hasNone = listData?.length === 0 && hasMore;
+  const [startPage, setStartPage] = useState(pageCount);
+  // Count from the last page with a visible row.
+  const start = hasNone ? startPage : Math.max(pageCount, 1);
+  if (start !== startPage) setStartPage(start);
+  const end = start + maxPages;
+  const needsMore = hasNone && !error;
+  const isIdle = !refreshing && !loading;
+  useEffect(() => {
+    if (needsMore && isIdle && pageCount < end) loadMore?.();
+  }, [needsMore, isIdle, pageCount, end, loadMore]);
+  return [needsMore && pageCount < end, () => setStartPage(pageCount)];
+};

@@ -1,0 +1,35 @@
+import type { FlashListRef } from '@shopify/flash-list';
+import { type RefObject, useState } from 'react';
+import { useWindowDimensions } from 'react-native';
+
+const minPadding = 24;
+
+interface Rows {
+  /** Identifies the rows, to distinguish tabs with the same number of rows. */
+  of: string;
+  /** Number of rows, without the sticky header. */
+  count: number;
+  /** Minimum height of a row. */
+  rowHeight: number;
+}
+
+/** Padding below a list. Large enough that the header keeps its position when the list switches to fewer rows. */
+export const useBottomPadding = <Row>(list: RefObject<FlashListRef<Row> | null>, shown?: Rows) => {
+  const { height } = useWindowDimensions();
+  const count = shown?.count ?? 0;
+  // The rows may not fill the window.
+  const hasFew = shown !== undefined && count * shown.rowHeight < height;
+  const rows = `${shown?.of}/${count}`;
+  const [measured, setMeasured] = useState({ rows: '', room: height });
+  const measure = () => {
+    const last = hasFew ? list.current?.getLayout(count) : undefined;
+    if (!last || !list.current) return;
+    const padding = Math.max(
+      minPadding,
+      Math.round(list.current.getWindowSize().height - last.y - last.height),
+    );
+    setMeasured((was) => (was.rows === rows && was.room === padding ? was : { rows, room: padding }));
+  };
+  const padding = measured.rows === rows ? measured.room : height;
+  return { room: hasFew ? padding : minPadding, measure };
+};

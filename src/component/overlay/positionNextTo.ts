@@ -1,0 +1,38 @@
+/** Position in the window, as returned by `measureInApp`. */
+export type Place = readonly [left: number, top: number, width: number, height: number];
+
+interface Size {
+  width: number;
+  height: number;
+}
+
+export interface PlacementArea {
+  /** Vertical limits in pixels. */
+  top: number;
+  bottom: number;
+  width: number;
+}
+
+/** Minimum distance to the sides of the window. */
+export const margin = 8;
+
+/** Calculates the position of a box next to an element: on the preferred side if there is space, and within the window. */
+export const positionNextTo = (
+  [left, top, width, height]: Place,
+  box: Size,
+  room: PlacementArea,
+  side: 'below' | 'above' = 'below',
+) => {
+  const hasRoomAbove = top - box.height >= room.top;
+  const hasRoomBelow = top + height + box.height <= room.bottom;
+  const isAbove = side === 'above' ? hasRoomAbove : !hasRoomBelow;
+  const middle = left + (width - box.width) / 2;
+  return {
+    left: Math.max(margin, Math.min(middle, room.width - margin - box.width)),
+    top: isAbove ? top - box.height : top + height,
+  };
+};
+
+/** Maximum height of a box that fits on one of the sides. */
+export const maxHeightNextTo = ([, top, , height]: Place, room: PlacementArea) =>
+  Math.max(top - room.top, room.bottom - top - height);

@@ -1,0 +1,10 @@
+import { $st } from '@/base/texts/translate';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { openAppSettings } from '@/platform/device/appSettings';
+
+/** Explains which permission is missing, and offers to open the settings. */
+export const offerAppSettings = (refusal: string) => {
+  AlertOb({ content: refusal, okText: $st('word_settings') }).subscribe(
+    (isYes) => isYes && openAppSettings(),
+  );
+};

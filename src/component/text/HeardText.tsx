@@ -1,9 +1,0 @@
-import { StyleSheet, Text, type TextProps } from 'react-native';
-
-/** Text for screen readers only, where the page shows the information visually. */
-export const HeardText = (props: Omit<TextProps, 'style'>) => <Text {...props} style={styles.heard} />;
-
-// Some screen readers skip elements that are completely invisible.
-const styles = StyleSheet.create({
-  heard: { position: 'absolute', width: 1, height: 1, overflow: 'hidden', color: 'transparent' },
-});

@@ -1,0 +1,32 @@
+import { isProductAutoRebalancing } from '@/earn/products/attributes';
+import { maxRedemptionFee } from '@/earn/products/redemptionFees';
+import type { EarnProduct } from '@/earn/terms';
+import { type Part, sumOf } from './parts';
+
+export interface Times {
+  /** Time of the last investment in each part, by product id. */
+  since?: ReadonlyMap<string, number>;
+  now: number;
+}
+
+/** Maximum fee for redeeming amounts from several parts. */
+export const maxFeeOfParts = (lines: readonly { part: Part; amount: string }[], { since, now }: Times) =>
+  sumOf(
+    lines.map(({ part: { product }, amount }) =>
+      maxRedemptionFee(product, amount, { lastInvested: since?.get(product.product_id), now }),
+    ),
+  );
+
+/**
+ * Time of the last investment in each part. If the exchange rebalances the portfolio automatically, the latest one counts for
+ * all parts.
+ */
+export const effectiveInvestmentTimes = (
+  { attributes, composite_products: parts = [] }: EarnProduct,
+  invested: Times['since'],
+): Times['since'] => {
+  if (!invested || !isProductAutoRebalancing(attributes)) return invested;
+  const ids = parts.map(({ product_id }) => product_id);
+  const times = ids.flatMap((id) => invested.get(id) ?? []);
+  return new Map(times.length ? ids.map((id) => [id, Math.max(...times)]) : []);
+};

@@ -1,0 +1,31 @@
+import { earnProducts } from '@/earn/products/questions';
+import { maxRedemptionFee } from '@/earn/products/redemptionFees';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { now } from '@/network/clock/now';
+import type { Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+import { effectiveInvestmentTimes } from './maxFeeOfParts';
+import { lastInvestments } from './questions';
+
+/** Maximum fee for redeeming an amount from a flexible product. Undefined while loading. */
+export const useMaxRedemptionFee = (
+  tag: StakingModuleTag,
+  product: EarnProduct,
+  amount: Numeric,
+): SafeDecimal | undefined => {
+  const { product_id: id, redeem_fees: fees = [] } = product;
+  const enabled = fees.length > 0;
+  const { data: products, isLoading: isListing } = useQuery({ ...earnProducts(tag), enabled });
+  // Money in a part of a composite product has the age of the composite investment.
+  const isPart = ({ composite_products: parts = [] }: EarnProduct) =>
+    parts.some(({ product_id }) => product_id === id);
+  const owner = products?.find(isPart);
+  const ids = owner?.composite_products?.map(({ product_id }) => product_id) ?? [id];
+  const { data: invested, isLoading } = useQuery({
+    ...lastInvestments(ids, tag),
+    enabled: enabled && !isListing,
+  });
+  if (isListing || isLoading) return undefined;
+  const since = effectiveInvestmentTimes(owner ?? product, invested);
+  return maxRedemptionFee(product, amount, { lastInvested: since?.get(id), now: now() });
+};

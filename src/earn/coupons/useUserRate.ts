@@ -1,0 +1,14 @@
+import { earnKinds } from '@/earn/products/earnKinds';
+import { FsaProductCardAprDisplayMode, useProductCardAprDisplayMode } from '@/earn/products/earnSettings';
+import type { StakingModuleTag } from '@/earn/terms';
+import { calcFsaApr, userRateOf } from './userRateOf';
+
+/** For some products, a server setting selects the rate to show: that of the last day, or the expected one. */
+export const useUserRate = (tag: StakingModuleTag, isActive = true) => {
+  const mode = useProductCardAprDisplayMode(isActive && earnKinds[tag].hasNextRate === true);
+  const isExpected = mode === FsaProductCardAprDisplayMode.expected_apr;
+  return (...[product, coupons]: Parameters<typeof calcFsaApr>) => {
+    if (!isExpected) return userRateOf(tag, product, coupons);
+    return product.product_funding_rate && calcFsaApr(product, coupons);
+  };
+};

@@ -1,0 +1,45 @@
+import { compareFigures } from '@/earn/products/compareFigures';
+import { earnKinds } from '@/earn/products/earnKinds';
+import { nextRateOf, rateOfPart, withBonus } from '@/earn/products/yearlyRates';
+import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+
+/** Active coupons by product id. */
+type InUse = ReadonlyMap<string, BonusCoupon>;
+type RateOf = (product: EarnProduct) => SafeDecimal;
+
+/**
+ * Rate of a composite product, weighted by the amounts invested in its parts. Undefined without investments, or if an amount is
+ * unknown.
+ */
+const rateOfOwn = (parts: readonly EarnPart[], rateOf: RateOf): SafeDecimal | undefined => {
+  const weighted = parts.map((part) => ({
+    amount: new SafeDecimal(orNaN(part.invested_amount)),
+    rate: rateOf(part),
+  }));
+  const total = SafeDecimal.sum(0, ...weighted.map(({ amount }) => amount));
+  if (!total.greaterThan(0)) return undefined;
+  // Parts without investments are left out, as their rate can be NaN.
+  const invested = weighted.filter(({ amount }) => amount.greaterThan(0));
+  return SafeDecimal.sum(...invested.map(({ amount, rate }) => rate.times(amount))).div(total);
+};
+
+/** Yearly rate that the user gets, coupons included, as a fraction. Undefined if unknown. */
+export const userRateOf = (
+  tag: StakingModuleTag,
+  product: EarnProduct,
+  coupons?: InUse,
+): SafeDecimal | undefined => {
+  const rate = earnKinds[tag].yearlyRate(product, coupons?.get(product.product_id));
+  const { composite_products: parts = [] } = product;
+  return rate && (rateOfOwn(parts, (part) => rateOfPart(part, coupons?.get(part.product_id))) ?? rate);
+};
+
+/** The expected rate of an arbitrage product, coupons included. New investments go into the part with the highest next rate. */
+export const calcFsaApr = (product: EarnProduct, coupons?: InUse): SafeDecimal => {
+  const rateOf: RateOf = (one) => withBonus(nextRateOf(one), coupons?.get(one.product_id));
+  const { composite_products: parts = [] } = product;
+  if (!parts.length) return rateOf(product);
+  const [best = product] = parts.toSorted((a, b) => compareFigures(nextRateOf(b), nextRateOf(a)));
+  return rateOfOwn(parts, rateOf) ?? rateOf(best);
+};

@@ -1,0 +1,244 @@
+import { firstValueFrom, map, of, throwError } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { OutdatedError } from '@/change/checks';
+import * as asking from '@/component/alert/ask';
+import { DCMV2 } from '@/earn/dual/DCMV2';
+import { dualBots, dualOrders } from '@/earn/dual/dualForTests';
+import { strategyProducts } from '@/earn/dual/products/fixPrice';
+import type { DualEntry } from '@/earn/dual/questions';
+import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
+import { startDualBot } from '@/earn/dual/strategies/startDualBot';
+import type { DualCoinType, StructuredOrder } from '@/earn/dual/terms';
+import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
+import { minute } from '@/network/clock/spans';
+import { queries } from '@/network/query/queries';
+import { BCBotApi, DCAutoApi } from './autoRequests';
+import { checkOrderCloseable } from './autoState';
+import type { DualAutoBotOrder } from './autoTerms';
+import {
+  adjustDualBot,
+  cancelDualTransfer,
+  closeDualBot,
+  redeemDualBot,
+  resumeDualBot,
+  transferDualBot,
+} from './changeDualBot';
+
+const confirmMock = vi.hoisted(() => vi.fn());
+vi.mock('./confirmClose', () => ({ confirmClose: confirmMock }));
+
+const sandbox = sandboxAtNoonForTests();
+beforeEach(() => {
+  confirmMock.mockReset().mockReturnValue(of(true));
+});
+
+const loseAnswer = (path: string) =>
+  sandbox.turn('faults', { path: `/FM_HOST/${path}/`, kind: 'lostAnswer', times: 1 });
+const bots = () => queries.fetch({ ...dualBots, freshFor: 0 });
+
+type BotDraft = Omit<DualBotChoice, 'product'> & { side: DualCoinType };
+const start = async ({ side, ...choice }: BotDraft) => {
+  const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: side };
+  const [product] = await queries.fetch(strategyProducts(choice.kind, pair, choice.inputs));
+  if (!product) throw new Error('There is no product');
+  return startDualBot({ ...choice, product }, () => {});
+};
+
+const terms = { lowestRate: '1', longestPeriod: '7' };
+const cycle: BotDraft = {
+  kind: 'adv_cycle_buy',
+  side: 'DUAL_CURRENCY',
+  inputs: { buyDistance: '1', highestPrice: '90000' },
+  amount: '200',
+  reinvests: true,
+};
+const dip: BotDraft = { ...cycle, kind: 'price_limit_market_bound', inputs: { distance: '1', ...terms } };
+const gain: BotDraft = { ...dip, side: 'DUAL_BASE', amount: '0.01' };
+
+test.each([
+  ['in cycles', cycle, 'dualCoinAuto'],
+  ['at a dip', dip, 'dualCoinAuto'],
+  ['at one dip', { ...dip, reinvests: false }, 'autoManualBuytheDip'],
+  ['at a gain', gain, 'takeProfitAuto'],
+])('creates a bot that trades %s only once if the response is lost', async (_, draft, invest_tag) => {
+  const before = await bots();
+  await loseAnswer('dual_auto/invest');
+  expect(await start(draft)).toMatchObject({ end: 'accepted' });
+  const after = await bots();
+  expect(after).toHaveLength(before.length + 1);
+  expect(after[0]).toMatchObject({ sub_order_type: draft.kind, origin_dual_type: draft.side, invest_tag });
+  expect(Number(after[0]?.current_invest_amount)).toBe(Number(draft.amount));
+});
+
+test('finds a bot after a lost response before its first order is filled', async () => {
+  const before = await bots();
+  await loseAnswer('dual_auto/invest');
+  const ask = DCMV2.queryDaulStructuredRecords;
+  const unfilled = (entry: StructuredOrder<DualEntry>) => ({
+    ...entry,
+    data: { ...entry.data, auto_static: { investment: '0' } },
+  });
+  const records = vi
+    .spyOn(DCMV2, 'queryDaulStructuredRecords')
+    .mockImplementation((query) =>
+      ask(query).pipe(map((page) => ({ ...page, records: page.records.map(unfilled) }))),
+    );
+  const { end } = await start(dip);
+  records.mockRestore();
+  expect(end).toBe('accepted');
+  expect(await bots()).toHaveLength(before.length + 1);
+});
+
+test('creates a sale without reinvestment as a single investment, and only once if the response is lost', async () => {
+  const orders = () => queries.fetch({ ...dualOrders, freshFor: 0 });
+  const before = [await bots(), (await orders()).records];
+  await loseAnswer('dual/invest');
+  expect(await start({ ...gain, reinvests: false })).toMatchObject({ end: 'accepted' });
+  const after = [await bots(), (await orders()).records];
+  expect(after.map(({ length }) => length)).toEqual([before[0]?.length, Number(before[1]?.length) + 1]);
+});
+
+const latest = ({ hm_order_id }: DualAutoBotOrder) => firstValueFrom(DCAutoApi.order(hm_order_id));
+/** Creates a bot and waits for its first investment. */
+const running = async (draft = cycle) => {
+  await start(draft);
+  sandbox.clock.shift(minute);
+  const [bot] = await bots();
+  if (!bot) throw new Error('Nothing runs');
+  return bot;
+};
+/** Transfers into or out of a bot, both pending and completed. */
+const transfersOf = async (bot: DualAutoBotOrder) => {
+  const { transfer_bill: bill } = await latest(bot);
+  const { list } = await firstValueFrom(BCBotApi.trade(bot.hm_order_id));
+  const moved = bill?.type ? [bill] : list.filter(({ type }) => type.startsWith('transfer'));
+  return moved.map(({ type, amount }) => `${type} ${amount}`);
+};
+
+test('applies each change of a running bot only once if its response is lost', async () => {
+  const bot = await running({ ...cycle, kind: 'price_limit_bound', inputs: { distance: '1' } });
+  const accepted = async (path: string, act: (bot: DualAutoBotOrder) => Promise<unknown>) => {
+    await loseAnswer(`dual_auto/${path}`);
+    expect(await act(await latest(bot))).toMatchObject({ end: 'accepted' });
+  };
+  await accepted('params', (now) => adjustDualBot(now, { distance: '2' }));
+  const { hm_order_conf, prepare_conf } = await latest(bot);
+  expect({ ...hm_order_conf, ...prepare_conf }.price_limit_bound).toBe('0.02');
+
+  await accepted('invest/invest_in', (now) => transferDualBot('in', now, '50'));
+  expect(await transfersOf(bot)).toEqual(['transfer_in 50']);
+  await accepted('transfer/cancel', cancelDualTransfer);
+  await accepted('invest/invest_out', (now) => transferDualBot('out', now, '60'));
+  expect(await transfersOf(bot)).toEqual(['transfer_out 60']);
+  await accepted('transfer/cancel', cancelDualTransfer);
+  expect(await transfersOf(bot)).toEqual([]);
+
+  await accepted('close', closeDualBot);
+  sandbox.clock.shift(minute);
+  await accepted('close/cancel', resumeDualBot);
+  await accepted('redeem', (now) => redeemDualBot(now, '0'));
+  expect(await latest(bot)).toMatchObject({ sub_state: 'redeem_closed' });
+});
+
+test('reports that it is too late to cancel if the request was lost', async () => {
+  const bot = await running();
+  await transferDualBot('in', bot, '50');
+  const waiting = await latest(bot);
+  const lose = (path: string) =>
+    sandbox.turn('faults', { path: `/FM_HOST/dual_auto/${path}/`, kind: 'drop', times: 1 });
+  // The bot then keeps its USDT, which further money can join.
+  await sandbox.turn('price', { coin: 'BTC', factor: 1.1 });
+  const endRound = async () =>
+    sandbox.clock.set(Number((await latest(bot)).current_invest?.expire_time) + minute);
+  await endRound();
+  await lose('transfer/cancel');
+  const joined = { end: 'refused', error: expect.stringContaining('has joined the bot') };
+  expect(await cancelDualTransfer(waiting)).toMatchObject(joined);
+
+  await closeDualBot(bot);
+  const closing = await latest(bot);
+  await endRound();
+  await lose('close/cancel');
+  const closed = { end: 'refused', error: 'This bot is closed already.' };
+  expect(await resumeDualBot(closing)).toMatchObject(closed);
+});
+
+test('shows the user’s own payout if a copied bot pays less than confirmed', async () => {
+  const bot = await running();
+  const askAgain = vi.spyOn(asking, 'ask').mockReturnValue(of(false));
+  await redeemDualBot(bot, '1000', { shown: '900', of: () => '123' });
+  const [, render] = askAgain.mock.calls[0] ?? [];
+  const sheet = render?.({ answer: () => () => {}, leave: () => {} });
+  expect(JSON.stringify(sheet)).toMatch(/900.*123|123.*900/);
+  expect(JSON.stringify(sheet)).not.toContain('1,000');
+  expect(await latest(bot)).not.toMatchObject({ sub_state: 'redeem_closed' });
+});
+
+test.each([
+  ['leaving a bot early', (bot: DualAutoBotOrder) => redeemDualBot(bot, '0')],
+  ['adding money to a bot', (bot: DualAutoBotOrder) => transferDualBot('in', bot, '50')],
+])('%s is refused once the next round has begun', async (_, act) => {
+  const bot = await running();
+  // Settled above the strike price, the bot keeps its USDT and reinvests it.
+  await sandbox.turn('price', { coin: 'BTC', factor: 1.1 });
+  sandbox.clock.set(Number(bot.current_invest?.expire_time) + minute);
+  expect(await act(bot)).toMatchObject({ end: 'refused', error: new OutdatedError() });
+  expect(await latest(bot)).toMatchObject({ sub_state: 'running' });
+});
+
+test('asks again with the new end date if the next investment starts before the user confirms', async () => {
+  const bot = await running();
+  const end = bot.current_invest?.expire_time ?? 0;
+  // The user confirms after the investment is settled.
+  confirmMock.mockImplementationOnce(() => {
+    sandbox.clock.set(end + minute);
+    return of(true);
+  });
+  expect(await closeDualBot(bot)).toMatchObject({ end: 'accepted' });
+  const { current_invest: next } = await latest(bot);
+  expect(confirmMock.mock.calls).toEqual([[end], [next?.expire_time]]);
+  expect(next?.expire_time).toBeGreaterThan(end);
+});
+
+test('reports the new end date if the next investment starts before the request arrives', async () => {
+  const bot = await running();
+  const end = bot.current_invest?.expire_time ?? 0;
+  const { close } = DCAutoApi;
+  vi.spyOn(DCAutoApi, 'close').mockImplementationOnce((...about) => {
+    sandbox.clock.set(end + minute);
+    return close(...about);
+  });
+  const ended = await closeDualBot(bot);
+  const { current_invest: next } = await latest(bot);
+  expect(next?.expire_time).toBeGreaterThan(end);
+  expect(ended).toMatchObject({ end: 'accepted', reply: next?.expire_time });
+});
+
+test('repeats a change that was undone after its response was lost', async () => {
+  const bot = await running();
+  const step = async (act: (bot: DualAutoBotOrder) => Promise<{ end: string }>) =>
+    (await act(await latest(bot))).end;
+  /** The bot can't be read either, so the outcome is unknown. */
+  const unanswered = async (path: string, act: typeof closeDualBot | typeof cancelDualTransfer) => {
+    await loseAnswer(`dual_auto/${path}`);
+    const read = vi.spyOn(DCAutoApi, 'order');
+    const now = await latest(bot);
+    // The first read, before the request is sent, still works.
+    read.mockReturnValueOnce(of(now));
+    read.mockReturnValue(throwError(() => new Error('offline')));
+    const { end } = await act(now);
+    read.mockRestore();
+    return end;
+  };
+  expect(await unanswered('close', closeDualBot)).toBe('unknown');
+  expect(await step(resumeDualBot)).toBe('accepted');
+  expect(await step(closeDualBot)).toBe('accepted');
+  expect(checkOrderCloseable(await latest(bot))).toBe(false);
+  expect(await step(resumeDualBot)).toBe('accepted');
+
+  const add = (now: DualAutoBotOrder) => transferDualBot('in', now, '50');
+  expect(await unanswered('invest/invest_in', add)).toBe('unknown');
+  expect(await step(cancelDualTransfer)).toBe('accepted');
+  expect(await step(add)).toBe('accepted');
+  expect(await transfersOf(bot)).toEqual(['transfer_in 50']);
+}, 40_000);

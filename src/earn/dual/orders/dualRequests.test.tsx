@@ -1,0 +1,161 @@
+import { renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { dispatch } from '@/base/store/store';
+import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
+import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
+import { LANGUAGE_LOADED } from '@/base/texts/localeData';
+import { ConfigPath } from '@/earn/dual/bot/strategyConfig';
+import { DCMV2 } from '@/earn/dual/DCMV2';
+import { fixPriceApi, strategyProducts } from '@/earn/dual/products/fixPrice';
+import { offeredProducts } from '@/earn/dual/products/offeredProducts';
+import { linkedProduct } from '@/earn/dual/products/productId';
+import { useGetConfirmConfigData } from '@/earn/dual/strategies/confirmation';
+import type { DualProduct } from '@/earn/dual/terms';
+import { queries } from '@/network/query/queries';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { loadTexts } from '../../../../scripts/vitest/loadTexts';
+import { collectDual } from './collectDual';
+import { investDual, requestOf } from './investDual';
+import { redeemEarly } from './redeemEarly';
+import { orderedAmountOf } from './settlementPayouts';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  signInForTests(sandbox.origin, signedIn);
+});
+afterEach(() => sandbox.close());
+
+const ignoreOutcome = () => {};
+const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT' };
+const productOf = async (dual_type: DualProduct['dual_type']) => {
+  const products = await firstValueFrom(DCMV2.queryProductsV2({ ...pair, dual_type }));
+  const product = products.findLast(({ is_risk }) => !is_risk);
+  if (!product) throw new Error('There is no product');
+  return product;
+};
+const running = async () => (await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }))).records;
+
+test('invests once if the response is lost', async () => {
+  const product = await productOf('DUAL_CURRENCY');
+  const before = await running();
+  await sandbox.turn('faults', { path: '/FM_HOST/dual/invest', kind: 'lostAnswer', times: 1 });
+  const { end } = await investDual({ product, investTag: 'dualCoin', amount: '100' }, ignoreOutcome);
+  expect(end).toBe('accepted');
+  const after = await running();
+  expect(after).toHaveLength(before.length + 1);
+  // The order is found although it is only partly filled.
+  expect(after[0]).toMatchObject({ currency_filled: '50', product_id: product.product_id });
+  // The amount is known from the request before the order is filled.
+  expect(after.slice(0, 1).map(orderedAmountOf)).toEqual(['100']);
+});
+
+test('an investment that never arrived is not taken for one of another device, if the server stores no request ids', async () => {
+  await sandbox.turn('own-ids', { areKnown: false });
+  const product = await productOf('DUAL_CURRENCY');
+  const choice = { product, investTag: 'dualCoin', amount: '100' } as const;
+  // Half of it is filled at first: less than was chosen here.
+  await firstValueFrom(DCMV2.invest(requestOf({ ...choice, amount: '150' }), 'another device'));
+  await sandbox.turn('faults', { path: '/FM_HOST/dual/invest', kind: 'drop', times: 1 });
+  expect(await investDual(choice, ignoreOutcome)).toMatchObject({ end: 'unknown' });
+}, 40_000);
+
+test('collecting all ended investments moves them to the history', async () => {
+  const ended = (await running()).filter(({ settlement_state }) => settlement_state === 'SETTLED');
+  const { totalReceiveCount } = await firstValueFrom(DCMV2.getUnpaidRecords());
+  expect(ended).toHaveLength(totalReceiveCount);
+  expect(await collectDual(ended, ignoreOutcome)).toMatchObject({ end: 'accepted' });
+  expect(await firstValueFrom(DCMV2.getUnpaidRecords())).toMatchObject({ totalReceiveCount: 0 });
+  const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2History({}));
+  expect(records.map(({ client_dual_id }) => client_dual_id)).toEqual(
+    expect.arrayContaining(ended.map(({ client_dual_id }) => client_dual_id)),
+  );
+});
+
+test('a refused investment doesn’t stop the others from being collected', async () => {
+  const ended = (await running()).filter(({ settlement_state }) => settlement_state === 'SETTLED');
+  expect(ended.length).toBeGreaterThan(1);
+  const fault = { path: '/FM_HOST/dual/invest/collect', kind: 'errorCode', code: 40300931, times: 1 };
+  await sandbox.turn('faults', fault);
+  expect(await collectDual(ended, ignoreOutcome)).toMatchObject({ end: 'refused', done: ended.length - 1 });
+  expect(await firstValueFrom(DCMV2.getUnpaidRecords())).toMatchObject({ totalReceiveCount: 1 });
+});
+
+test('redeems an investment early', async () => {
+  const order = (await running()).find(({ settlement_state }) => settlement_state === 'UNSETTLED');
+  if (!order) throw new Error('Nothing runs');
+  expect(await redeemEarly(order, '0')).toMatchObject({ reply: { isSeen: true } });
+  const { redeem_state } = await firstValueFrom(DCMV2.queryInvestInfo(order));
+  expect(redeem_state).toBe('REDEEMED');
+});
+
+test('early redemption reports the payout as pending while the order can’t be read', async () => {
+  const order = (await running()).find(({ settlement_state }) => settlement_state === 'UNSETTLED');
+  if (!order) throw new Error('Nothing runs');
+  await sandbox.turn('faults', { path: '/FM_HOST/dual/invest/info', kind: 'errorCode' });
+  expect(await redeemEarly(order, '0')).toMatchObject({ end: 'accepted', reply: { isSeen: false } });
+});
+
+test('collecting returns the trial money and keeps its profit', async () => {
+  const activity_type = 'trial_fund';
+  const query = { ...pair, dual_type: 'DUAL_CURRENCY', activity_type } as const;
+  const [product] = await firstValueFrom(DCMV2.queryVirtualProducts(query));
+  if (!product) throw new Error('Nothing is lent');
+  const activity = {
+    activity_type,
+    activity_id: 'trial-1',
+    activity_name: 'Trial money',
+    invest_amount: '100',
+  };
+  await investDual({ product, investTag: 'dualCoin', amount: '100', activity }, ignoreOutcome);
+  expect(await firstValueFrom(DCMV2.queryVirtualProducts(query))).toEqual([]);
+  sandbox.clock.shift(product.expire_time - Date.now() + 1000);
+  const ended = (await running()).filter(({ extra }) => extra?.activity_id === 'trial-1');
+  expect(await collectDual(ended, ignoreOutcome)).toMatchObject({ end: 'accepted' });
+  const { records } = await firstValueFrom(DCMV2.queryActivityRecordsHistory(10));
+  expect(records).toMatchObject([{ settlement_state: 'PAID' }]);
+});
+
+test('a bot with a target price offers only products that reach it', async () => {
+  const buying = { ...pair, dual_type: 'DUAL_CURRENCY' } as const;
+  const strikes = (await firstValueFrom(DCMV2.queryProductsV2(buying))).map(({ strike }) => Number(strike));
+  const price = String(Math.min(...strikes));
+  const inputs = { price, lowestRate: '0', longestPeriod: '365' };
+  const found = await queries.fetch(strategyProducts('price_limit', buying, inputs));
+  const criteria = { kind: 'price_limit', side: 'DUAL_CURRENCY', inputs, price: undefined } as const;
+  const { shown, misses } = offeredProducts(criteria, found);
+  expect(shown.length).toBeGreaterThan(0);
+  expect(shown.some(misses)).toBe(false);
+});
+
+test('finds products by a target distance, and by the id in a link', async () => {
+  const [best, second] = await firstValueFrom(
+    fixPriceApi.querySelectProducts({ ...pair, dual_type: 'DUAL_BASE', bound_min: '0.05' }),
+  );
+  expect(Number(best?.annualizedValue)).toBeGreaterThanOrEqual(Number(second?.annualizedValue));
+  const question = linkedProduct(best?.product_id ?? '');
+  if (!question) throw new Error('The id cannot be read');
+  expect(await queries.fetch(question)).toMatchObject({ strike: best?.strike });
+  expect(linkedProduct('DROP TABLE')).toBeUndefined();
+});
+
+test.each([
+  ['shows the notes of a strategy from its file', 'en', /^Sells your coin when its price has risen/],
+  ['falls back to the app’s own notes if the file lacks the language', 'de', /^Ihr Coin bringt Zinsen/],
+])('%s', async (_, locale, text) => {
+  dispatch(LANGUAGE_LOADED, await createAppLangInfo(locale));
+  await loadAllTexts();
+  const { result } = renderHook(() => useGetConfirmConfigData(ConfigPath.covered_gain));
+  await waitFor(() => expect(result.current[0].notes).toEqual([expect.stringMatching(text)]));
+  await loadTexts();
+});
+
+test('a timeout reported by the server counts as an unknown outcome, not as a refusal', async () => {
+  const product = await productOf('DUAL_CURRENCY');
+  await sandbox.turn('faults', { path: '/FM_HOST/dual/invest', kind: 'errorCode', code: 50401800, times: 1 });
+  const sent = firstValueFrom(DCMV2.invest(requestOf({ product, investTag: 'dualCoin', amount: '100' })));
+  await expect(sent).rejects.toMatchObject({ isUnknown: true });
+});

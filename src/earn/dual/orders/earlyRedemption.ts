@@ -1,0 +1,25 @@
+import type { Translate } from '@/base/texts/translate';
+import { isTrialMoney } from '@/earn/dual/products/annualized';
+import { DualInvestmentStatus, type DualOrderRecord, DualSettlementStatus } from '@/earn/dual/terms';
+import { now } from '@/network/clock/now';
+import { hour } from '@/network/clock/spans';
+
+/**
+ * Whether an order can be redeemed early: not in its last hour, and not if it is trial money. If the end is unknown, the server
+ * decides.
+ */
+export const isOrderEarlyRedeemable = (order: DualOrderRecord): boolean =>
+  order.investment_state === DualInvestmentStatus.FILLED &&
+  order.settlement_state === DualSettlementStatus.UNSETTLED &&
+  !order.redeem_state &&
+  !isTrialMoney(order.extra) &&
+  !(order.expire_time - now() <= hour);
+
+/** Remaining time, such as "2 days", or "5 hours" on the last day. */
+export const formatExpireTime = (expireTime: number, t: Translate): string => {
+  const hours = Math.floor((expireTime - now()) / hour);
+  if (Number.isNaN(hours)) return '--';
+  return hours >= 24
+    ? t('common_time_days', { day: Math.floor(hours / 24) })
+    : t('common_time_hour', { hour: hours });
+};

@@ -1,0 +1,12 @@
+import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
+import { calculateDCFMReturnForOrder } from './settlementPayouts';
+
+/** Forecast of the payout if the investment ended at `price`. */
+export const payoutAtPrice = (order: DualOrderRecord, price: string | undefined) => {
+  if (price === undefined) return undefined;
+  const { below, above } = calculateDCFMReturnForOrder(order);
+  const [at, strike] = [Number(price), Number(order.strike)];
+  // At the strike price itself, the coins are converted.
+  const isBelow = order.dual_type === DualCoinType.base ? at < strike : at <= strike;
+  return isBelow ? below : above;
+};

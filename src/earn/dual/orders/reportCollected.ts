@@ -1,0 +1,25 @@
+import { $st } from '@/base/texts/translate';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { toastPosition } from '@/component/toast/toast';
+import { reportEarnOutcome } from '@/earn/money/reportEarnOutcome';
+import { codeOf } from '@/network/request/codeOf';
+
+/** Verification level that the server requires for collecting the profit of trial money, by error code. */
+const levels = new Map([
+  ['40300931', 1],
+  ['40300932', 2],
+]);
+
+/** Reports what was collected, and why the rest wasn't. */
+export const reportCollected = (end: ChangeOutcome) => {
+  const level = end.end === 'refused' ? levels.get(codeOf(end.error)) : undefined;
+  const reportOutcome = () => reportEarnOutcome('Claim', $st('dual_collected'))(end);
+  if (level)
+    void import('./explainRequiredLevel').then(
+      ({ explainRequiredLevel: tellLevel }) => tellLevel(level),
+      reportOutcome,
+    );
+  else reportOutcome();
+  if (end.end !== 'accepted' && end.done)
+    toastPosition($st('dual_collected_some', { count: end.done }), 'bottom', 4000);
+};

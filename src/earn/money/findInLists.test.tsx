@@ -1,0 +1,110 @@
+import { firstValueFrom, type Observable } from 'rxjs';
+import { expect, test } from 'vitest';
+import type { ChangeVariant } from '@/change/recovery/changeKinds';
+import { sentNow } from '@/change/recovery/findCreatedRecord';
+import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
+import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
+import { redeemDualBot } from '@/earn/dual/bot/changeDualBot';
+import { DCMV2 } from '@/earn/dual/DCMV2';
+import { dualBots } from '@/earn/dual/dualForTests';
+import { dualDedupeKeyOf, investDual, requestOf } from '@/earn/dual/orders/investDual';
+import { redeemEarly } from '@/earn/dual/orders/redeemEarly';
+import { strategyProducts } from '@/earn/dual/products/fixPrice';
+import { createBuyAndSellBotOrder } from '@/earn/dual/strategies/createOrder';
+import { dualBotDedupeKeyOf, startDualBot } from '@/earn/dual/strategies/startDualBot';
+import { StructuredLendApi } from '@/earn/lending/StructuredLendApi';
+import { loanDedupeKeyOf, newLoanLockKey, takeLoan } from '@/earn/lending/takeLoan';
+import { noon, sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
+import { syncServerTime } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { queries } from '@/network/query/queries';
+import { earnLockKey } from './changeEarn';
+
+const sandbox = sandboxAtNoonForTests();
+const pass = (time: number) => {
+  sandbox.clock.shift(time);
+  syncServerTime(sandbox.clock.now());
+};
+
+/** Sends a request whose response is lost before the app restarts. */
+const loseResponse = async (
+  change: { lockKey: string; what: ChangeVariant; wish: unknown },
+  sendRequest: (id: string) => Observable<unknown>,
+) => {
+  const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
+  const sent = sentNow(`lost ${change.what}`);
+  const plannedRequest = { what: change.what, chosen: fingerprintOf(change.wish), step: '0' };
+  await savePendingRequest(pendingRequestsKey(change.lockKey, userId), sent, plannedRequest);
+  await firstValueFrom(sendRequest(sent.id));
+  pass(minute);
+};
+const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
+
+/** Loses the response of a change, ends what it created, and repeats it. Returns the outcome and the number of new records. */
+const scenarios = {
+  investment: async () => {
+    const products = await firstValueFrom(DCMV2.queryProductsV2(pair));
+    const product = products.findLast(({ is_risk }) => !is_risk);
+    if (!product) throw new Error('There is no product');
+    const choice = { product, investTag: 'dualCoin', amount: '100' } as const;
+    const running = async () => (await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }))).records;
+    await loseResponse(
+      { lockKey: earnLockKey(product.product_id), what: 'earn.investDual', wish: dualDedupeKeyOf(choice) },
+      (id) => DCMV2.invest(requestOf(choice), id),
+    );
+    const [created] = await running();
+    if (created) await redeemEarly(created, '0');
+    const before = await running();
+    const { end } = await investDual(choice, () => {});
+    return [end, (await running()).length - before.length];
+  },
+  bot: async () => {
+    const inputs = { buyDistance: '1', highestPrice: '90000' };
+    const [product] = await queries.fetch(strategyProducts('adv_cycle_buy', pair, inputs));
+    if (!product) throw new Error('There is no product');
+    const choice = { kind: 'adv_cycle_buy', product, inputs, amount: '200', reinvests: true } as const;
+    const running = () => queries.fetch({ ...dualBots, freshFor: 0 });
+    await loseResponse(
+      {
+        lockKey: earnLockKey(product.product_id),
+        what: 'earn.startDualBot',
+        wish: dualBotDedupeKeyOf(choice),
+      },
+      (id) => createBuyAndSellBotOrder(choice, id),
+    );
+    const [created] = await running();
+    if (created) await redeemDualBot(await firstValueFrom(DCAutoApi.order(created.hm_order_id)), '0');
+    pass(minute);
+    const before = await running();
+    const { end } = await startDualBot(choice, () => {});
+    return [end, (await running()).length - before.length];
+  },
+  loan: async () => {
+    const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
+    const [product] = products;
+    const [rule] = modeRules;
+    if (!product || !rule?.mode) throw new Error('Nothing is lent');
+    const choice = { product, rule: { ...rule, mode: rule.mode }, amount: '0.01', isAutoRepaid: true };
+    const running = async () => (await firstValueFrom(StructuredLendApi.getRunningSLendOrders())).orders;
+    const wish = loanDedupeKeyOf(choice);
+    await loseResponse({ lockKey: newLoanLockKey, what: 'earn.borrow', wish }, (id) =>
+      StructuredLendApi.createSLendOrder({ ...wish, seq_number: '7' }, id),
+    );
+    const { order_id = '' } = (await running())[0] ?? {};
+    await firstValueFrom(StructuredLendApi.close(order_id));
+    pass(minute);
+    await firstValueFrom(StructuredLendApi.collect(order_id));
+    const before = await running();
+    const { end } = await takeLoan(choice);
+    return [end, (await running()).length - before.length];
+  },
+};
+
+test.each(Object.entries(scenarios))(
+  'a repeated request creates a new record after the one of a lost response has ended: %s',
+  async (_, again) => {
+    expect(await again()).toEqual(['accepted', 1]);
+    expect(sandbox.clock.now()).toBeLessThan(noon + 10 * minute);
+  },
+);

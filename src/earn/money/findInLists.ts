@@ -1,0 +1,30 @@
+import { map, type Observable, switchMap } from 'rxjs';
+import { CancelledSince, type SearchResult } from '@/change/change';
+
+interface Lists<Row> {
+  running: Observable<readonly Row[]>;
+  ended: Observable<readonly Row[]>;
+  /** Selects the record of the request. */
+  pick: (rows: readonly Row[]) => Row | undefined;
+  /** Whether a record that is still in the running list has ended. */
+  hasEnded: (row: Row) => boolean;
+}
+
+/** Finds the record of a lost request. If it has ended since, repeating the request creates a new one. */
+export const findInLists = <Row>({
+  running,
+  ended,
+  pick,
+  hasEnded,
+}: Lists<Row>): Observable<SearchResult<Row>> =>
+  // Loaded one after the other: a record that ends meanwhile is then in both lists, instead of neither.
+  running.pipe(
+    switchMap((open) =>
+      ended.pipe(
+        map((over) => {
+          const found = pick([...open, ...over]);
+          return found && (hasEnded(found) || over.includes(found)) ? new CancelledSince(found) : found;
+        }),
+      ),
+    ),
+  );

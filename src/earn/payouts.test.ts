@@ -1,0 +1,274 @@
+import { expect, test } from 'vitest';
+import { day, minute } from '@/network/clock/spans';
+import type { DualBotKind } from '../../sandbox/earn/dual/auto/chooseOffer';
+import { botFor, type DualChoice, purchaseFor } from '../../sandbox/earn/dual/dualRequests';
+import { botToWire } from '../../sandbox/earn/dual/services/botToWire';
+import { productToWire } from '../../sandbox/earn/staking/productRecords';
+import { productOf } from '../../sandbox/earn/staking/products';
+import { transactionsOf } from '../../sandbox/earn/staking/stakingRecords';
+import { type Holding, recordOf } from '../../sandbox/exchange/bots/bot';
+import { openExchange, user } from '../../sandbox/exchange/kinds/forTests';
+import { house } from '../../sandbox/exchange/ledger';
+import { money, textOf } from '../../sandbox/exchange/money';
+import type { Item } from '../../sandbox/market/wire';
+import { type DCAutoSubOrderType, readBot } from './dual/bot/autoTerms';
+import { leaderShareAfterRedemption, payoutOfBot } from './dual/bot/cardFigures';
+import { getRedeemInfo } from './dual/orders/redeemInfo';
+import { calculateDCFMReturnForOrder, outcomeOf } from './dual/orders/settlementPayouts';
+import { type DualCoinType, readOrder, readRedemption } from './dual/terms';
+import { maxRedemptionFee } from './products/redemptionFees';
+import { expectedInterest } from './staking/expectedInterest';
+import { readProduct, readRecord, type StakingModuleTag } from './terms';
+
+interface Sum {
+  coin: string;
+  amount: number;
+}
+interface OpenInvestment {
+  /** Ledger account that holds the invested money. */
+  ledgerAccount: string;
+  /** Payout that the sheet shows just before the end. Undefined if it is only known afterwards. */
+  preview: () => readonly Sum[] | undefined;
+  end: () => void;
+  /** Payout according to the records afterwards. Undefined if they don't contain all of it. */
+  reported: () => readonly Sum[] | undefined;
+}
+
+const open = () => {
+  const opened = openExchange();
+  const { exchange, jump } = opened;
+  for (const ledgerAccount of [`${user}/spot`, '2/spot'])
+    for (const [coin, amount] of [
+      ['USDT', 100_000],
+      ['BTC', 10],
+      ['ETH', 50],
+    ] as const)
+      exchange.ledger.move(house, ledgerAccount, coin, money(amount), 'deposit');
+  return {
+    ...opened,
+    now: () => exchange.events.now(),
+    step: (factor: number, time = 15 * day) => {
+      exchange.market.stepCoin('BTC', factor, exchange.events.now());
+      jump(time);
+    },
+  };
+};
+type Opened = ReturnType<typeof open>;
+type Start = (opened: Opened) => OpenInvestment;
+
+const product =
+  (id: string, amount: string): Start =>
+  ({ exchange, now }) => {
+    const { staking } = exchange.earn;
+    const entry = productOf(id);
+    const { coin } = entry;
+    const read = () => readProduct(productToWire(exchange.earn, entry, now(), user));
+    staking.invest(user, [{ product: entry, amount: money(amount) }]);
+    const startTime = now();
+    // Only the first promotion is known in advance.
+    const interest = entry.lockDays && !entry.extra ? expectedInterest(read(), amount, startTime) : undefined;
+    const profit = () => Number(textOf(staking.unclaimedOf(user, entry).all));
+    return {
+      ledgerAccount: `${user}/earn/${id}`,
+      preview: () => {
+        const back =
+          Number(amount) -
+          maxRedemptionFee(read(), amount, { lastInvested: startTime, now: now() }).toNumber();
+        const isOver = now() - startTime >= entry.lockDays * day;
+        return [{ coin, amount: back + (isOver && interest ? interest.toNumber() : profit()) }];
+      },
+      end: () => {
+        if (staking.heldOf(user, entry)) staking.redeem(user, [{ product: entry, amount: money(amount) }]);
+        if (profit()) staking.claim(user, entry);
+      },
+      reported: () => {
+        // The records contain what left the product, but not the redemption fee.
+        if (now() - startTime < entry.lockDays * day) return undefined;
+        const records = transactionsOf(staking, { userId: user, products: [entry], now: now() }).map(
+          readRecord,
+        );
+        const back = records.filter(({ op_type }) => op_type === 'un-stake' || op_type === 'claim_profit');
+        return [{ coin, amount: back.reduce((sum, record) => sum + Number(record.amount), 0) }];
+      },
+    };
+  };
+
+/** A loan in USDT with half a bitcoin as collateral. */
+const loan =
+  (settings: Item): Start =>
+  ({ exchange, jump }) => {
+    const { holdings } = exchange;
+    const { id, ledgerAccount } = holdings.create(user, 'structured_lend', { amount: '0.5', ...settings });
+    const record = (): Item => recordOf(holdings.find(user, id));
+    const isSold = () => String(record().settle_state).startsWith('CLOSEOUT');
+    const figure = (name: string) => Number(record()[name]);
+    return {
+      ledgerAccount,
+      preview: () => {
+        const { return_coin: coin } = record();
+        const isPaid = record().settle_state === 'PAID';
+        const remainingUsdt = isPaid ? -figure('interest') : figure('loan_amount') - figure('repay_amount');
+        const back = { coin: String(coin), amount: figure('return_amount') };
+        return [{ coin: 'USDT', amount: remainingUsdt }, back];
+      },
+      end: () => {
+        const { settle_state: state } = record();
+        if (state === 'UNSETTLED') holdings.act(user, id, 'close', {});
+        if (state === 'DEFAULT') holdings.act(user, id, 'manual_repay', {});
+        jump(10_000);
+        holdings.act(user, id, 'collect', {});
+      },
+      reported: () =>
+        isSold()
+          ? undefined
+          : [
+              { coin: 'USDT', amount: -figure('interest') - figure('penalty') },
+              { coin: 'BTC', amount: 0.5 },
+            ],
+    };
+  };
+
+const choiceOf = (type: DualCoinType): DualChoice => ({
+  base: 'BTC',
+  type,
+  amount: type === 'DUAL_BASE' ? '0.5' : '1000',
+  distance: 0.05,
+  days: 1,
+});
+
+const investment =
+  (type: DualCoinType): Start =>
+  ({ exchange }) => {
+    const { holdings } = exchange;
+    const { id, ledgerAccount } = holdings.create(user, 'dual', purchaseFor(exchange, choiceOf(type)));
+    const order = () => readOrder(recordOf(holdings.find(user, id)));
+    return {
+      ledgerAccount,
+      preview: () => {
+        const { below, above } = calculateDCFMReturnForOrder(order());
+        const { coin, amount } = Number(order().delivery_price) < Number(order().strike) ? below : above;
+        return [{ coin, amount: Number(amount) }];
+      },
+      end: () => holdings.act(user, id, 'collect', {}),
+      reported: () => {
+        const outcome = outcomeOf(order());
+        return outcome && [{ coin: outcome.coin, amount: Number(outcome.amount) }];
+      },
+    };
+  };
+
+/** A dual investment bot, own or copied. It is redeemed early, or closes at the end of its round. */
+const bot =
+  (kind: DualBotKind, type: DualCoinType, conf: Item, isCopy: boolean, isLeft: boolean): Start =>
+  ({ exchange, jump }) => {
+    const { holdings } = exchange;
+    const request = botFor(exchange, { ...choiceOf(type), days: 0 }, kind, { longest_period: 3, ...conf });
+    const start = (): Holding => {
+      if (!isCopy) return holdings.create(user, 'dual_auto', request);
+      const leader = holdings.create('2', 'dual_auto', request);
+      leader.share = { id: `of ${leader.id}`, settings: { nickname: 'Leader', share_ratio: '0.1' } };
+      return holdings.create(user, 'dual_auto', { ...request, copy_from: leader.id });
+    };
+    const holding = start();
+    const readLatestBot = () => readBot(botToWire({ userId: user }, holding));
+    const price = () => textOf(exchange.priceOf(holding.pair));
+    const redemption = () => {
+      const round = readLatestBot().current_invest;
+      if (!isLeft || !round || holding.status !== 'open') return undefined;
+      try {
+        const reported = holding.bot.lists?.redemption?.({ client_dual_id: round.client_dual_id });
+        return { round, reported: readRedemption(reported) };
+      } catch {
+        // The bot is searching for its next investment.
+        return undefined;
+      }
+    };
+    return {
+      ledgerAccount: holding.ledgerAccount,
+      preview: () => {
+        const leaving = redemption();
+        if (!leaving) return undefined;
+        const { coin, finalSettlement } = getRedeemInfo(leaving.round, leaving.reported);
+        const owed = leaderShareAfterRedemption(coin, readLatestBot(), leaving.reported, price());
+        return [{ coin, amount: Number(finalSettlement) - owed }];
+      },
+      end: () => {
+        const leaving = redemption();
+        if (leaving)
+          holdings.act(user, holding.id, 'redeem', {
+            redeem_amount: getRedeemInfo(leaving.round, leaving.reported).finalSettlement,
+          });
+        else if (holding.status === 'open') holdings.act(user, holding.id, 'cancel', {});
+        jump(leaving ? minute : 4 * day);
+      },
+      reported: () =>
+        payoutOfBot(readLatestBot()).map(({ unit, value }) => ({ coin: unit, amount: Number(value) })),
+    };
+  };
+const bots = (kind: DualBotKind, type: DualCoinType, conf: Item): Start[] =>
+  [false, true].flatMap((isCopy) => [true, false].map((isLeft) => bot(kind, type, conf, isCopy, isLeft)));
+
+/** Typed as a complete record, so that a missing kind doesn't compile. */
+const kinds: Record<
+  StakingModuleTag | DualCoinType | Exclude<DCAutoSubOrderType, 'unknown'> | 'loan',
+  Start[]
+> = {
+  staking: [product('101', '10'), product('102', '10'), product('103', '10')],
+  fmFlexible: [product('201', '1000'), product('203', '1')],
+  fsArbitrageV2: [product('301', '1000')],
+  bitfinexFixedTrade: [product('401', '1000')],
+  loan: [
+    loan({ product_id: 'BTC-90', mode: 'steady' }),
+    loan({ product_id: 'BTC-30', mode: 'steady' }),
+    loan({ product_id: 'BTC-30', mode: 'steady', auto_repay: true }),
+    loan({ product_id: 'BTC-90', mode: 'high' }),
+  ],
+  DUAL_BASE: [investment('DUAL_BASE')],
+  DUAL_CURRENCY: [investment('DUAL_CURRENCY')],
+  cycle_buy: bots('cycle_buy', 'DUAL_CURRENCY', { buy_price: '1000000', sell_price: '1' }),
+  adv_cycle_buy: bots('adv_cycle_buy', 'DUAL_CURRENCY', {}),
+  target_return: bots('target_return', 'DUAL_BASE', { target_return: '0.2' }),
+  price_limit: bots('price_limit', 'DUAL_BASE', {}),
+  price_limit_bound: bots('price_limit_bound', 'DUAL_CURRENCY', { price_limit_bound: '0.1' }),
+  price_limit_market_bound: bots('price_limit_market_bound', 'DUAL_BASE', { bound_min: '0.1' }),
+};
+
+test.each([
+  ['risen', 1.1],
+  ['fallen', 0.85],
+])('all products pay out the amounts that their sheets and records show after prices %s', (_, factor) => {
+  const opened = open();
+  const { exchange, step } = opened;
+  const { ledger } = exchange;
+  const openInvestments = Object.entries(kinds).flatMap(([kind, starters]) =>
+    starters.map((start, index) => {
+      const openInvestment = start(opened);
+      return { ...openInvestment, name: `${kind} ${index}`, since: ledger.journal.length };
+    }),
+  );
+  step(1.02);
+  step(factor);
+  const mismatches = openInvestments.flatMap(({ name, since, ledgerAccount, preview, end, reported }) => {
+    const previewed = preview();
+    end();
+    const back = new Map<string, number>();
+    for (const { from, to, coin, amount } of ledger.journal.slice(since)) {
+      const isOwn = (other: string) => other === ledgerAccount || other.startsWith(`${ledgerAccount}/`);
+      const spot = `${user}/spot`;
+      const sign = Number(to === spot && isOwn(from)) - Number(from === spot && isOwn(to));
+      if (sign) back.set(coin, (back.get(coin) ?? 0) + sign * Number(textOf(amount)));
+    }
+    const matchesLedger = (sums: readonly Sum[] | undefined) =>
+      !sums ||
+      ['USDT', 'BTC', 'ETH'].every((coin) => {
+        const claimed = sums.reduce((sum, one) => sum + (one.coin === coin ? one.amount : 0), 0);
+        return Math.abs(claimed - (back.get(coin) ?? 0)) < (coin === 'USDT' ? 0.01 : 5e-7);
+      });
+    const record = reported();
+    return matchesLedger(previewed) && matchesLedger(record)
+      ? []
+      : [{ name, previewed, record, back: [...back] }];
+  });
+  expect(mismatches).toEqual([]);
+  expect(ledger.check()).toEqual([]);
+});

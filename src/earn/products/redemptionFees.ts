@@ -1,0 +1,75 @@
+import type { WriteNumber } from '@/base/texts/numbers';
+import type { Translate } from '@/base/texts/translate';
+import type { EarnProduct } from '@/earn/terms';
+import { day } from '@/network/clock/spans';
+import { readDuration } from '@/network/date/isoDuration';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+type Fees = Pick<EarnProduct, 'redeem_fees'>;
+
+/** Milliseconds after an investment during which a fee applies. Infinite if the value can't be parsed. */
+const feePeriodOf = (duration: string | number): number => {
+  const time = Number(duration);
+  const read = Number.isNaN(time) ? readDuration(String(duration)) : time;
+  return Number.isNaN(read) ? Infinity : read;
+};
+
+/** Redemption fees by the time since the investment. The first matching one applies. */
+export const feesOf = ({ redeem_fees: fees = [] }: Fees) =>
+  fees.map(({ before_invest_duration: duration, rate }) => {
+    const until = feePeriodOf(duration);
+    return { until, days: until / day, rate };
+  });
+
+interface Words {
+  st: Translate;
+  num: WriteNumber;
+}
+
+/**
+ * Maximum redemption fee. Fees decrease with the time since the last investment, which counts for the whole amount; without it
+ * the full fee applies. `NaN` if the fees are unknown.
+ */
+export const maxRedemptionFee = (
+  product: Fees,
+  amount: Numeric,
+  { lastInvested = Infinity, now }: { lastInvested?: number; now: number },
+): SafeDecimal => {
+  if (!product.redeem_fees) return new SafeDecimal(Number.NaN);
+  // `!(… >= …)` also selects the full fee for a `NaN` time. After the last period there is no fee.
+  const { rate } = feesOf(product).find(({ until }) => !(now - lastInvested >= until)) ?? { rate: 0 };
+  return new SafeDecimal(amount).times(rate).toDecimalPlaces(8, SafeDecimal.ROUND_UP);
+};
+
+/** Redemption fees by days since the investment. Undefined if unknown. */
+export const feeText = (product: Fees, { st, num }: Words): string | undefined =>
+  product.redeem_fees &&
+  (feesOf(product)
+    .map(({ days, rate }) =>
+      st('earn_fee_within', { days, rate: num(rate, { style: 'percent', precision: 2 }) }),
+    )
+    .join('\n') ||
+    st('earn_fee_none'));
+
+/** Redemption fees as sentences: when it is free comes first, the full fee last. */
+export const feeLines = (product: Fees, { st, num }: Words): string[] => {
+  const fees = feesOf(product);
+  const [first, ...later] = fees;
+  const last = fees.at(-1);
+  if (!first || !last) return [];
+  const full = new SafeDecimal(first.rate);
+  const percent = (rate: SafeDecimal | string) =>
+    num(rate, { style: 'percent', sign: 'never', precision: 4 });
+  return [
+    st('fsa_afford_all_fee', { day: first.days, fee: percent(full) }),
+    ...later.map(({ days: end, rate }, i) =>
+      st('fsa_afford_partial_fee', {
+        begin: fees[i]?.days ?? 0,
+        end,
+        discount: percent(full.minus(rate)),
+        fee: percent(rate),
+      }),
+    ),
+    st('fsa_free_fee', { day: last.days, discount: percent(full) }),
+  ].toReversed();
+};

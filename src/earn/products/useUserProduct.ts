@@ -1,0 +1,62 @@
+import { useIsLogin } from '@/account/state/accountHooks';
+import type { EarnPart, EarnProduct, StakingModuleTag, UnclaimedProfit } from '@/earn/terms';
+import { useQuery } from '@/network/query/useQuery';
+import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
+import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
+import type { UserProduct } from './earnKinds';
+import { holdingOf } from './holdingOf';
+import { earnHoldings, earnProducts, earnQuotas, unclaimedProfits } from './questions';
+import { quotaOf } from './quotaOf';
+
+/** Fields are undefined while loading; an empty holding is "0". */
+interface Own {
+  mine: UserProduct;
+  unclaimed?: UnclaimedProfit;
+}
+
+/** The user's holdings in some products of the same coin, loaded with one request of each kind. */
+export const useUserProducts = (tag: StakingModuleTag, coin: string, productIds: readonly string[]) => {
+  const options = { enabled: useIsLogin(), pollEvery: 30_000 };
+  const holdings = useQuery({ ...earnHoldings(tag), ...options });
+  const quotas = useQuery({ ...earnQuotas(tag), ...options });
+  const profits = useQuery({ ...unclaimedProfits(tag, coin, productIds), ...options });
+  const available = useTransferableAmount('BOT_ACCOUNT', coin);
+  const hasNoBalance = useBalancesStale() && available === undefined;
+  const needed = [holdings, quotas, profits];
+  const ownOf = (product: EarnPart): Own => {
+    const { product_id } = product;
+    return {
+      mine: {
+        holding: holdings.data && holdingOf(product, holdings.data),
+        quota: quotas.data && quotaOf(tag, product, quotas.data),
+        available,
+      },
+      unclaimed: profits.data && (profits.data.get(product_id) ?? { product_id, amount: '0' }),
+    };
+  };
+  return {
+    ownOf,
+    isKnown: needed.every(({ data }) => data !== undefined) && available !== undefined,
+    hasProfits: profits.data !== undefined,
+    /** Whether something failed to load, and has no cached value. */
+    isFailed: hasNoBalance || needed.some(({ data, error }) => data === undefined && error !== null),
+    error: needed.find(({ data, error }) => data === undefined && error !== null)?.error,
+    refetch: () => {
+      if (hasNoBalance) RefreshBalancesFull();
+      needed.forEach((part) => part.error && void part.refetch());
+    },
+  };
+};
+
+/** The user's holding in one product. For parts it is read from the composite product that they belong to. */
+export const useUserProduct = (tag: StakingModuleTag, product: EarnProduct) => {
+  const { ownOf, isFailed, error, refetch } = useUserProducts(tag, product.coin, [product.product_id]);
+  const isPart = product.parent_composite_group_id !== undefined;
+  const { data: products } = useQuery({ ...earnProducts(tag), enabled: isPart });
+  const partRecord = products
+    ?.flatMap(({ composite_products: parts = [] }) => parts)
+    .find(({ product_id }) => product_id === product.product_id);
+  const own = ownOf({ ...partRecord, ...product });
+  const holding = isPart && !products ? undefined : own.mine.holding;
+  return { ...own, mine: { ...own.mine, holding }, isFailed, error, refetch };
+};

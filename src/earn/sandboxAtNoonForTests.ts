@@ -1,0 +1,24 @@
+import { beforeEach, onTestFinished } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { syncServerTime } from '@/network/clock/now';
+import { signedIn } from '../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
+
+export const noon = Date.UTC(2026, 4, 6, 12);
+
+/** Starts a sandbox at noon for each test, with the demo user signed in. */
+export const sandboxAtNoonForTests = (): Pick<Sandbox, 'turn' | 'clock'> => {
+  let sandbox: Sandbox;
+  beforeEach(async () => {
+    sandbox = await startSandbox({ startTime: noon });
+    onTestFinished(() => sandbox.close());
+    signInForTests(sandbox.origin, signedIn);
+    syncServerTime(noon);
+  });
+  return {
+    turn: (name, to) => sandbox.turn(name, to),
+    get clock() {
+      return sandbox.clock;
+    },
+  };
+};

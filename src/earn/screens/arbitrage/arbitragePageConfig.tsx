@@ -1,0 +1,32 @@
+import { isProductNewUser } from '@/earn/products/attributes';
+import { feeText } from '@/earn/products/redemptionFees';
+import type { ProductPageConfig, RecordTab } from '@/earn/screens/product/ProductPageConfig';
+import { Transactions } from '@/earn/screens/records/Transactions';
+import { AboutArbitrage } from './AboutArbitrage';
+import { ArbitrageRates } from './ArbitrageRates';
+import { ProfitHistory } from './ProfitHistory';
+import { arbitrageRateTitle } from './rateTitles';
+
+/** Tabs of arbitrage products, with the funding rate of each profit. */
+export const arbitrageRecords: readonly RecordTab[] = [
+  { key: 'profits', title: 'earn_records_profits', Records: ProfitHistory },
+  { key: 'transactions', title: 'earn_records_transactions', Records: Transactions },
+  { key: 'about', title: 'earn_about', Records: AboutArbitrage, isForAll: true },
+];
+
+/** Page of products that earn the funding rate between a coin and its future. */
+export const arbitragePageConfig: ProductPageConfig = {
+  title: ({ product_name }, st) => st('fs_arbitrage_detail_title', { product: product_name }),
+  rateTitle: arbitrageRateTitle,
+  facts: (product, texts) => [
+    { title: texts.st('earn_redeem_fee'), value: feeText(product, texts) },
+    {
+      title: texts.st('earn_arbitrage_for'),
+      value: isProductNewUser(product.attributes) ? texts.st('earn_arbitrage_new_users') : undefined,
+    },
+  ],
+  Cards: ArbitrageRates,
+  records: arbitrageRecords,
+  investRows: (product, _, texts) => [{ title: texts.st('earn_redeem_fee'), value: feeText(product, texts) }],
+  isGated: true,
+};

@@ -1,0 +1,46 @@
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { kind, type Part } from '@/earn/composite/parts';
+import { nextRateOf } from '@/earn/products/yearlyRates';
+import { percentText } from '@/earn/views/percentText';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+
+/** Formatters for lists of parts. */
+export const useCoinFormatters = (coinId: string) => {
+  const st = useStr();
+  const num = useNum();
+  const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  const coin = SymbolDataProvider.getCoinDisplay(coinId);
+  const percent = (rate: Numeric | undefined) => percentText(rate, num);
+  return {
+    st,
+    num,
+    coin,
+    percent,
+    amount: (amount: Numeric) => num(amount, { precision: 8, coin }),
+    plain: (amount: Numeric) => num(amount, { precision: 8, of: coin }),
+    /** An amount of the user, masked if balances are hidden. */
+    own: (amount: Numeric | undefined) => {
+      if (amount === undefined) return '--';
+      return isHidden ? HIDDEN_TEXT : num(amount, { precision: 8, of: coin });
+    },
+    /** Maximum redemption fee. */
+    costText: (cost: SafeDecimal) => {
+      if (cost.isNaN()) return '--';
+      return cost.isZero()
+        ? st('earn_fee_none')
+        : st('fsa_composite_cost', { amount: num(cost, { precision: 8, coin }) });
+    },
+    /** Rates of the last day and of the next profit. */
+    rates: ({ product, coupon }: Part) => {
+      const rate = kind.yearlyRate(product, coupon);
+      return {
+        value: percent(rate),
+        isGain: rate?.greaterThan(0),
+        below: product.product_funding_rate?.expected_apr ? percent(nextRateOf(product)) : '--',
+      };
+    },
+  };
+};

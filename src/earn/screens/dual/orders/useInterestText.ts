@@ -1,0 +1,19 @@
+import { getRoundArbitrageInterest } from '@/earn/dual/orders/cycle';
+import { getDualOrderConvertInfo } from '@/earn/dual/orders/orderInfo';
+import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
+import { type DualOrder, isBeingPlaced } from '@/earn/dual/terms';
+import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
+import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
+
+/** Interest of an investment. For trial money, this is what the user keeps. */
+export const useInterestText = (order: DualOrder): string => {
+  const { num } = useDualTexts();
+  const own = useUserAmountText();
+  if (outcomeOf(order)) {
+    const { profit, profitCoin } = getDualOrderConvertInfo(order, num);
+    return own(profit, profitCoin);
+  }
+  if (isBeingPlaced(order)) return '--';
+  const { display, unit } = getRoundArbitrageInterest(order);
+  return own(display, unit);
+};

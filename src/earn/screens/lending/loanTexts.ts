@@ -1,0 +1,97 @@
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { collateralSaleOf, isPaidOut, operationOf } from '@/earn/lending/changeLoan';
+import type { SLendInvestStatus, SLendOrder, SLendSettleStatus } from '@/earn/lending/StructuredLendApi';
+import { percentText } from '@/earn/views/percentText';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+
+type ByState<State extends string> = Record<State, PlainMessageId> & { unknown?: undefined };
+const requestTexts: ByState<SLendInvestStatus> = {
+  SUBMITTED: 'structured_lend_submitted',
+  CONFIRMED: 'structured_lend_confirmed',
+  FILLED: 'structured_lend_running',
+  CANCELLED: 'structured_lend_cancelled',
+  REJECTED: 'structured_lend_rejected',
+};
+const settlementTexts: ByState<SLendSettleStatus> = {
+  UNSETTLED: 'structured_lend_running',
+  SETTLING: 'structured_lend_settling',
+  PAID: 'structured_lend_paid',
+  DEFAULT: 'structured_lend_default',
+  CLOSEOUT_SETTLING: 'structured_lend_closeout_settling',
+  CLOSEOUT_PAID: 'structured_lend_closeout_paid',
+};
+
+export const isOverdue = (order: SLendOrder) => operationOf(order) === 'repay';
+
+/** Text id of the state of a loan. Undefined if unknown. */
+export const stateTextOf = (order: SLendOrder): PlainMessageId | undefined => {
+  const { investment_state, settle_state } = order;
+  return isPaidOut(order) ? settlementTexts[settle_state] : requestTexts[investment_state];
+};
+
+const nameOf = (coin: string | undefined) => (coin ? SymbolDataProvider.getCoinDisplay(coin) : '--');
+
+/** Texts and formatters for loans. Unknown values read "--". */
+export const useLoanTexts = () => {
+  const st = useStr();
+  const num = useNum();
+  const { month_minute, year_second } = useDateFormatter();
+  const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  /** `rounding: 'up'` is for debts. */
+  const exact = (amount: string | undefined, coin: string | undefined, rounding?: 'up') => {
+    if (amount === undefined) return '--';
+    const isDollar = coin === 'USDT';
+    return num(amount, { precision: isDollar ? 2 : 8, pad: isDollar, coin: nameOf(coin), rounding });
+  };
+  return {
+    st,
+    nameOf,
+    /** For confirmations: never masked, as the user needs the amount. */
+    exact,
+    money: (...amount: Parameters<typeof exact>) => (isHidden ? HIDDEN_TEXT : exact(...amount)),
+    price: (price: string | undefined) => (Number(price) ? num(price) : '--'),
+    rate: (rate: string | undefined) => percentText(rate, num),
+    date: (time: number) => (time ? month_minute(time) : '--'),
+    fullDate: (time: number) => (time ? year_second(time) : '--'),
+  };
+};
+
+/**
+ * Main figures of a loan: its terms, or the result if its coin was sold. `withEnd` is false if the caller shows the end
+ * elsewhere.
+ */
+export const loanFigures = (
+  order: SLendOrder,
+  { st, money, rate, date, price }: ReturnType<typeof useLoanTexts>,
+  withEnd = true,
+) => {
+  const sale = collateralSaleOf(order);
+  const yearly = { title: st('structured_lend_rate'), value: rate(order.apr) };
+  if (!sale)
+    return {
+      figures: [
+        yearly,
+        ...(withEnd ? [{ title: st('structured_lend_ends'), value: date(order.end_time) }] : []),
+        order.collect_time
+          ? { title: st('structured_lend_event_collect'), value: date(order.collect_time) }
+          : { title: st('structured_lend_closeout_price'), value: price(order.closeout_price) },
+      ],
+      further: [],
+    };
+  // After collecting, the order no longer has this amount.
+  const collected = order.transactions.find(({ type }) => type === 'collect')?.amount;
+  return {
+    figures: [
+      { title: st('structured_lend_event_closeout'), value: money(sale.amount, order.coin) },
+      { title: st('structured_lend_sold_at'), value: price(sale.price) },
+      {
+        title: st('structured_lend_left'),
+        value: money(order.collect_time ? collected : order.return_amount, order.return_coin),
+      },
+    ],
+    further: [yearly],
+  };
+};

@@ -1,0 +1,83 @@
+import type { ComponentType } from 'react';
+import { beforeEach, expect, test } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { findInventedFigures } from '@/component/page/madeUpForTests';
+import { dualBots } from '@/earn/dual/dualForTests';
+import { strategies } from '@/earn/dual/strategies/strategies';
+import { noon } from '@/earn/sandboxAtNoonForTests';
+import { useQuery } from '@/network/query/useQuery';
+import { DualBotDetail } from './dual/bot/DualBotDetail';
+import { DaulOrderListPage } from './dual/orders/DaulOrderListPage';
+import StructuredLendOrderPage from './lending/StructuredLendOrderPage';
+import EarnOverviewPage from './overview/EarnOverviewPage';
+import EarnProductPage from './product/EarnProductPage';
+import { FMArbitragePage } from './tab/FMArbitragePage';
+import { FMStakingPage } from './tab/FMStakingPage';
+import { FSArbitrageV2 } from './tab/FSArbitrageV2';
+
+exchangeForTests({ startTime: noon });
+beforeEach(() =>
+  dispatch(AccountAction.signIn, {
+    userId: '10000001',
+    isInitialized: true,
+    apiKey: { exchange: '', key_id: '', alias: '' },
+  }),
+);
+
+interface View {
+  Page: ComponentType;
+  /** Route that selects the kind of product. */
+  name?: 'FMDetailPage' | 'FSArbitrageV2Deposit' | 'FMStakingDetailPage';
+  productId?: string;
+  /** Responses whose numbers are removed. */
+  from: RegExp;
+}
+
+/**
+ * Requests for a product and the user's holdings. Its history is left out, as it contains both daily totals and single records.
+ */
+const owned = /staking\w*\/(product|balance|user_quota|profit_unclaimed|bonus)/;
+
+/**
+ * Fields that can be missing: they count as no profit to collect and no bonus. Without the amounts in its parts, a portfolio
+ * shows its own rate.
+ */
+const optional = /\.(unclaimed_profit|bonus_rate|invested_amount)$/;
+
+const Bot = () => {
+  const { data: bots = [] } = useQuery(dualBots);
+  const bot = bots.find(({ sub_order_type }) => strategies[sub_order_type].isCycle);
+  return bot && <DualBotDetail id={bot.hm_order_id} />;
+};
+
+const views: Record<string, View> = {
+  savings: { Page: FMArbitragePage, from: /staking.*\/(products|balance)/ },
+  'arbitrage products': { Page: FSArbitrageV2, from: /staking.*\/(products|balance)/ },
+  staking: { Page: FMStakingPage, from: /staking.*\/(products|balance)/ },
+  'a portfolio': { Page: EarnProductPage, name: 'FSArbitrageV2Deposit', productId: '321', from: owned },
+  'a product': { Page: EarnProductPage, productId: '201', from: owned },
+  'a dual bot': { Page: Bot, from: /FM_HOST\/(structured|dual)/ },
+  'running dual investments and bots': {
+    Page: () => <DaulOrderListPage isOver={false} />,
+    from: /FM_HOST\/structured/,
+  },
+  'ended dual investments and bots': {
+    Page: () => <DaulOrderListPage isOver />,
+    from: /FM_HOST\/structured/,
+  },
+  loans: { Page: StructuredLendOrderPage, from: /structured_lend/ },
+  'the overview': { Page: EarnOverviewPage, from: /FMHost|statistical/ },
+};
+
+test.each(Object.entries(views))(
+  '%s: shows no invented numbers for values that the server omits',
+  async (_, view) => {
+    const { Page, name = 'FMDetailPage', productId, from } = view;
+    const openView = () => openPageForTests({ Home: () => 'Home', [name]: Page }, name, { productId });
+    expect(await findInventedFigures(openView, { from, most: 3, optional })).toEqual([]);
+  },
+  300_000,
+);

@@ -1,0 +1,62 @@
+import type { ComponentType } from 'react';
+import type { WriteNumber } from '@/base/texts/numbers';
+import type { PlainMessageId, Translate } from '@/base/texts/translate';
+import type { UserProduct } from '@/earn/products/earnKinds';
+import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
+
+export interface ProductReference {
+  tag: StakingModuleTag;
+  productId: string;
+}
+
+export interface ProductProps {
+  tag: StakingModuleTag;
+  product: EarnProduct;
+  /** Fields are undefined while loading. */
+  mine: UserProduct;
+  /** The active coupon of the product. */
+  coupon?: BonusCoupon;
+}
+
+interface Row {
+  title: string;
+  value: string | undefined;
+}
+
+interface Texts {
+  st: Translate;
+  num: WriteNumber;
+  /** Formats a time to the minute. */
+  date: (time: number) => string;
+  /** Active coupons by product id. */
+  coupons?: ReadonlyMap<string, BonusCoupon>;
+}
+
+export interface RecordTab {
+  key: string;
+  title: PlainMessageId;
+  Records: ComponentType<ProductProps>;
+  /** Explains the product. Shown to guests, too, and first to users without a holding. */
+  isForAll?: boolean;
+}
+
+/** Differences of a kind of product on the common product page. The defaults are those of flexible savings. */
+export interface ProductPageConfig {
+  title: (product: EarnProduct, st: Translate) => string;
+  /** Title of the large yearly rate, if the page shows further ones. `isNext`: the expected rate, not that of the last day. */
+  rateTitle?: (product: EarnProduct, isNext: boolean, texts: Texts) => string;
+  /** Terms below the yearly rate. */
+  facts?: (product: EarnProduct, texts: Texts) => readonly Row[];
+  /** Cards between the user's holding and the records. */
+  Cards?: ComponentType<ProductProps>;
+  /** Tabs with records. The first one is selected initially. */
+  records?: readonly RecordTab[];
+  /** Further rows in the form for investing, calculated from the amount. */
+  investRows?: (product: EarnProduct, amount: string, texts: Texts) => readonly Row[];
+  /** Whether users must be verified before they invest or redeem. */
+  isGated?: boolean;
+  /** Replace the default sheets. */
+  invest?: (subject: ProductReference) => void;
+  redeem?: (subject: ProductReference) => void;
+  claim?: (subject: ProductReference) => void;
+}

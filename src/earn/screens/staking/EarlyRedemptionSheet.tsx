@@ -1,0 +1,82 @@
+import { View } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { useBusy } from '@/change/busy';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
+import { ParamsList } from '@/component/row/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { earnLockKey } from '@/earn/money/changeEarn';
+import { maxRedemptionFee } from '@/earn/products/redemptionFees';
+import { useLatest, useSettledProduct } from '@/earn/screens/product/useLatest';
+import { reportNewTerm } from '@/earn/staking/reportNewTerm';
+import { type Stake, termAt } from '@/earn/staking/stakes';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { redeemStake } from './redeemStake';
+
+interface Props {
+  tag: StakingModuleTag;
+  product: EarnProduct;
+  stake: Stake;
+  amount: string;
+  onConfirmed: () => void;
+  onDone: () => void;
+}
+
+/** Confirms an early redemption, which can't be undone. */
+export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, onDone, ...props }: Props) {
+  const product = useLatest(tag, props.product);
+  const seen = useSettledProduct(product);
+  const st = useStr();
+  const num = useNum();
+  const { year_minute: date } = useDateFormatter();
+  const isBusy = useBusy(earnLockKey(product.product_id));
+  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
+  const show = (value: SafeDecimal | string) => num(value, { precision: 8, coin });
+  const cost = maxRedemptionFee(product, amount, { lastInvested: stake.since, now: now() });
+  const warning = () => {
+    if (cost.isNaN()) return 'earn_leave_unknown';
+    if (cost.isZero()) return 'earn_leave_free';
+    return stake.mayBeOver ? 'earn_leave_maybe' : 'earn_leave_warning';
+  };
+  const send = async () => {
+    const latest = termAt(stake, now());
+    if (latest.end > stake.end) {
+      // The user has confirmed an earlier date, and possibly another fee.
+      reportNewTerm(latest.end);
+      return onDone();
+    }
+    if (!(await redeemStake({ tag, product: seen(), stake, amount }))) return undefined;
+    onDone();
+    return onConfirmed();
+  };
+  return (
+    <SheetFrame
+      title={st('earn_leave_title')}
+      onClose={onDone}
+      actions={[
+        { text: st('earn_leave_keep'), onPress: onDone },
+        { text: st('redeem'), loading: isBusy, onPress: () => void send() },
+      ]}
+    >
+      <View style={{ gap: 12 }}>
+        <HorizontalTips
+          text={st(warning(), {
+            date: date(stake.end),
+            cost: show(cost),
+          })}
+        />
+        <ParamsList
+          data={[
+            { title: st('earn_amount'), value: show(amount) },
+            { title: st('earn_redeem_fee'), value: show(cost) },
+            { title: st('earn_leave_back'), value: show(new SafeDecimal(amount).minus(cost)) },
+          ]}
+        />
+      </View>
+    </SheetFrame>
+  );
+}

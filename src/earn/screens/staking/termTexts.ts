@@ -1,0 +1,25 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import { earnKinds } from '@/earn/products/earnKinds';
+import type { StakingModuleTag } from '@/earn/terms';
+
+interface Words {
+  repeat: PlainMessageId;
+  afterwards: PlainMessageId;
+  settings: PlainMessageId;
+  settingsHint?: PlainMessageId;
+}
+
+const staking: Words = {
+  repeat: 'earn_staking_repeat',
+  afterwards: 'earn_staking_afterwards',
+  settings: 'fm_staking_repeat_setting_1',
+  settingsHint: 'fm_staking_repeat_setting_hint',
+};
+const fixed: Words = {
+  repeat: 'earn_fixed_repeat',
+  afterwards: 'earn_fixed_afterwards',
+  settings: 'fixed_deposit_setting_management',
+};
+
+/** Texts of the sheets for products with a term: they differ between staking and deposits. */
+export const termTexts = (tag: StakingModuleTag): Words => (earnKinds[tag].isLent ? fixed : staking);

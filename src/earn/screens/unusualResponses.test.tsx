@@ -1,0 +1,80 @@
+import { act, screen, within } from '@testing-library/react';
+import type { ComponentType } from 'react';
+import { expect, test } from 'vitest';
+import { refreshKycData } from '@/account/kyc/kycSlice';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { discardSheets } from '@/component/sheet/appSheet';
+import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
+import FSABonusCouponCenterPage from './coupons/FSABonusCouponCenterPage';
+import { DaulOrderListPage } from './dual/orders/DaulOrderListPage';
+import DCFMTrialFundPage from './dual/trial/DCFMTrialFundPage';
+import StructuredLendOrderPage from './lending/StructuredLendOrderPage';
+import EarnProductPage from './product/EarnProductPage';
+import { FMStakingPage } from './tab/FMStakingPage';
+
+// The pages with unusual, but valid responses.
+
+const { turn } = sandboxAtNoonForTests();
+
+const Running = () => <DaulOrderListPage isOver={false} />;
+const pages = {
+  Running,
+  DCFMTrialFundPage,
+  FSABonusCouponCenterPage,
+  FMStakingPage,
+  StructuredLendOrderPage,
+  FSArbitrageV2Deposit: EarnProductPage,
+  FMStakingDetailPage: EarnProductPage,
+} satisfies Record<string, ComponentType>;
+const open = (name: keyof typeof pages, params?: object) =>
+  openPageForTests({ Home: () => 'Home', ...pages }, name, params);
+
+test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
+  ['numbers are strings', 'swapped', 'Running', '400.00', /NaN/],
+  ['the kind of a bot is unknown', 'newWords', 'Running', /Another strategy$/, /Being placed|Sell|Buy/],
+  ['a bot has no round', 'nulls', 'DCFMTrialFundPage', 'What it takes', /NaN/],
+  ['decimals are strings', 'swapped', 'DCFMTrialFundPage', /^\+0\.\d{4} USDT$/, /NaN/],
+  ['the state of a coupon is unknown', 'newWords', 'FSABonusCouponCenterPage', /^× 1\.\d/, /^Use$/],
+  ['a coupon has no term', 'noFigures', 'FSABonusCouponCenterPage', /^× 1\b/, /NaN|1970/],
+  ['the state of a loan is unknown', 'newWords', 'StructuredLendOrderPage', /or your ETH is sold/, /Overdue/],
+  ['terms and rates are missing', 'noFigures', 'FMStakingPage', '--', /NaN|\b0(\.00)?%|any time/],
+  ['loans have no amounts', 'noFigures', 'StructuredLendOrderPage', 'Overdue', /NaN|1970|\b0(\.00)? /],
+])('if %s (%s), %s shows %s', async (_, kind, page, shown, never) => {
+  await turn('answers', { kind });
+  await open(page);
+  expect((await screen.findAllByText(shown)).length).toBeGreaterThan(0);
+  expect(screen.queryAllByText(never)).toEqual([]);
+});
+
+test('a debt of unknown amount can’t be paid', async () => {
+  act(discardSheets);
+  await turn('answers', { kind: 'noFigures' });
+  const user = await open('StructuredLendOrderPage');
+  await user.click(await screen.findByRole('button', { name: 'Pay back' }));
+  const sheet = within(await screen.findByRole('dialog'));
+  await sheet.findByText(/What is due isn't known/);
+  expect(sheet.getByRole('button', { name: 'Pay --' }).getAttribute('aria-disabled')).toBe('true');
+});
+
+test('money that may be locked isn’t shown as free, and redeeming it asks for confirmation', async () => {
+  act(discardSheets);
+  await turn('answers', { kind: 'promised' });
+  refreshKycData({ origin: 'test' });
+  const user = await open('FMStakingDetailPage', { productId: '102' });
+  await screen.findByText(/^May be locked until 2026/);
+  expect(screen.queryByText('Free now')).toBeNull();
+  await user.click(await screen.findByRole('button', { name: 'Redeem' }));
+  await user.click(await screen.findByRole('button', { name: /^Redeem 0\.\d+ ETH/ }));
+  await screen.findByText(/^This may be locked until .* What it costs to leave now isn't known/);
+});
+
+const pagesWithRequiredFields: [keyof typeof pages, object | undefined, string | RegExp][] = [
+  ['FSABonusCouponCenterPage', undefined, 'Use'],
+  ['FSArbitrageV2Deposit', { productId: '301' }, /^\+0\.\d+/],
+  ['DCFMTrialFundPage', undefined, 'What it takes'],
+];
+test.each(pagesWithRequiredFields)('%s works with the required fields only', async (page, params, shown) => {
+  await turn('answers', { kind: 'promised' });
+  await open(page, params);
+  expect((await screen.findAllByText(shown)).length).toBeGreaterThan(0);
+});

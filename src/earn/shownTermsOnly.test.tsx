@@ -1,0 +1,311 @@
+import { defer, firstValueFrom, of, throwError } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { OutdatedError } from '@/change/checks';
+import { tryAllPrices } from '@/change/pricesForTests';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import * as asking from '@/component/alert/ask';
+import { queries } from '@/network/query/queries';
+import { Network } from '@/network/request/Network';
+import { malformedReplyError } from '@/network/request/reply';
+import { DCAutoApi } from './dual/bot/autoRequests';
+import { redeemDualBot } from './dual/bot/changeDualBot';
+import { DCMV2, readRedeemed } from './dual/DCMV2';
+import { dualBots } from './dual/dualForTests';
+import { changeManaged } from './dual/managed/changeManaged';
+import { DualCoinMgrAPI, type ManagedProduct } from './dual/managed/DualCoinMgrAPI';
+import { isOrderEarlyRedeemable } from './dual/orders/earlyRedemption';
+import { investDual } from './dual/orders/investDual';
+import { redeemEarly } from './dual/orders/redeemEarly';
+import { getRedeemInfo } from './dual/orders/redeemInfo';
+import { startDualBot } from './dual/strategies/startDualBot';
+import type { DualOrder } from './dual/terms';
+import { changeLoan, operationOf } from './lending/changeLoan';
+import { type SLendOrder, StructuredLendApi } from './lending/StructuredLendApi';
+import { takeLoan } from './lending/takeLoan';
+import { invest } from './money/invest';
+import { redeem } from './money/redeem';
+import { earnProduct } from './products/questions';
+import { noon, sandboxAtNoonForTests } from './sandboxAtNoonForTests';
+import type { EarnProduct, StakingModuleTag } from './terms';
+
+const sandbox = sandboxAtNoonForTests();
+
+const ignoreOutcome = () => {};
+const firstOf = <Row,>([first]: readonly Row[]): Row => {
+  if (first === undefined) throw new Error('There is none');
+  return first;
+};
+const loans = async () => (await firstValueFrom(StructuredLendApi.getRunningSLendOrders())).orders;
+const dualProduct = async () => {
+  const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
+  return firstOf(await firstValueFrom(DCMV2.queryProductsV2(pair)));
+};
+const borrow = async (whileReading: () => Promise<unknown>) => {
+  const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
+  const { mode = '', ...rule } = firstOf(modeRules);
+  await whileReading();
+  return takeLoan({
+    product: firstOf(products),
+    rule: { ...rule, mode },
+    amount: '0.01',
+    isAutoRepaid: true,
+  });
+};
+
+/** Opens each sheet, lets the price of BTC move, and then confirms. */
+const sheets: Record<string, (move: () => Promise<unknown>) => Promise<ChangeOutcome>> = {
+  'a new loan': borrow,
+  'a loan that is paid back': async (move) => {
+    const loan = (await loans()).find((order) => operationOf(order) === 'close');
+    const confirmLater = async () => {
+      await move();
+      return true;
+    };
+    return changeLoan(loan?.order_id ?? '', 'close', () => defer(confirmLater));
+  },
+  'a dual investment': async (move) => {
+    const product = await dualProduct();
+    await move();
+    return investDual({ product, investTag: 'dualCoin', amount: '100' }, ignoreOutcome);
+  },
+  'a dual bot': async (move) => {
+    const product = await dualProduct();
+    await move();
+    const inputs = { lowestRate: '5', longestPeriod: '30' };
+    return startDualBot(
+      { kind: 'price_limit', product, amount: '100', inputs, reinvests: true },
+      ignoreOutcome,
+    );
+  },
+  'a managed investment': async (move) => {
+    const product = firstOf(await firstValueFrom(DualCoinMgrAPI.queryProducts()));
+    await move();
+    return changeManaged('invest', product, product.invest_min, '');
+  },
+};
+
+test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
+  // The amount of a loan depends on the price.
+  ['a new loan', 0.95, false],
+  ['a new loan', 1.05, false],
+  ['a new loan', 1.005, true],
+  // Debts and strike prices don't.
+  ['a loan that is paid back', 0.95, true],
+  ['a loan that is paid back', 1.05, true],
+  ['a dual investment', 0.95, true],
+  ['a dual investment', 1.05, true],
+  ['a dual bot', 0.95, true],
+  ['a dual bot', 1.05, true],
+  ['a managed investment', 0.95, true],
+  ['a managed investment', 1.05, true],
+])(
+  '%s with the price at %d of the shown one is sent as shown, or not at all',
+  async (name, factor, isSent) => {
+    const end = await sheets[name]?.(async () => {
+      await sandbox.turn('price', { coin: 'BTC', factor });
+      await sandbox.turn('clock', { shift: 2000 });
+    });
+    expect(end).toMatchObject(isSent ? { end: 'accepted' } : { end: 'refused', error: new OutdatedError() });
+  },
+);
+
+test.each([
+  ['1', true],
+  ['0.0001', false],
+])('a new loan whose sheet has shown a rate of %s is sent: %s', async (apr, isSent) => {
+  const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
+  const { mode = '', ...rule } = firstOf(modeRules);
+  const product = { ...firstOf(products), apr };
+  const end = await takeLoan({ product, rule: { ...rule, mode }, amount: '0.01', isAutoRepaid: true });
+  expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 });
+});
+
+tryAllPrices({ 'a new loan': { worse: 0.95, act: borrow } }, async (factor) => {
+  await sandbox.turn('price', { coin: 'BTC', factor });
+  await sandbox.turn('clock', { shift: 2000 });
+});
+
+test.each<[string, StakingModuleTag, id: string, seen: Partial<EarnProduct>, isSent: boolean]>([
+  ['the current rate', 'fmFlexible', '201', {}, true],
+  ['a slightly higher rate', 'fmFlexible', '201', { twenty_four_hour_apr: '5.3' }, true],
+  ['a much higher rate', 'fmFlexible', '201', { twenty_four_hour_apr: '8' }, false],
+  ['a slightly higher rate for a fixed term', 'bitfinexFixedTrade', '401', { apr: '0.0601' }, false],
+  ['a shorter term', 'bitfinexFixedTrade', '401', { lock_days: 3 }, false],
+  ['no redemption fee', 'fsArbitrageV2', '301', { redeem_fees: [] }, false],
+])('checks an investment whose sheet has shown %s: %s %s', async (_, tag, id, shown, isSent) => {
+  const product = await queries.fetch(earnProduct(tag, id));
+  const money = {
+    tag,
+    seen: { ...product, ...shown },
+    lines: [{ product, amount: '100' }],
+    tell: ignoreOutcome,
+  };
+  const end = { end: isSent ? 'accepted' : 'refused' };
+  expect(await invest(money)).toMatchObject(end);
+});
+
+test.each<[StakingModuleTag, id: string, now: Partial<EarnProduct>]>([
+  ['bitfinexFixedTrade', '401', { apr: undefined }],
+  ['fsArbitrageV2', '301', { twenty_four_hour_apr: '0' }],
+])('refuses an investment whose rate is no longer known: %s', async (tag, id, now) => {
+  const product = await queries.fetch(earnProduct(tag, id));
+  const latest = vi.spyOn(queries, 'fetch').mockResolvedValue({ ...product, ...now });
+  const ended = await invest({
+    tag,
+    seen: product,
+    lines: [{ product, amount: '100' }],
+    tell: ignoreOutcome,
+  });
+  latest.mockRestore();
+  expect(ended).toEqual({ end: 'refused', done: 0, error: new OutdatedError() });
+});
+
+test('refuses an investment in a part that was removed from its product', async () => {
+  const [tag, id] = ['fsArbitrageV2', '301'] as const;
+  const product = await queries.fetch(earnProduct(tag, id));
+  const part = { ...product, product_id: '302' };
+  const seen = { ...product, composite_products: [part] };
+  const lines = [{ product: part, amount: '100' }];
+  expect(await invest({ tag, seen, lines, compositeId: id, tell: ignoreOutcome })).toMatchObject({
+    error: new OutdatedError(),
+  });
+});
+
+test.each<[string, (product: ManagedProduct) => ManagedProduct[]]>([
+  ['as much', (product) => [product]],
+  ['an unknown rate', (product) => [{ ...product, apr: 'NaN' }]],
+  ['no rate, as it is gone', () => []],
+])('investing in a managed product that now pays %s', async (pays, now) => {
+  const product = firstOf(await firstValueFrom(DualCoinMgrAPI.queryProducts()));
+  const { get } = Network;
+  const listed = now(product);
+  vi.spyOn(Network, 'get').mockImplementation((options) =>
+    options.url.endsWith('management/products/') ? (of(listed) as never) : get(options),
+  );
+  const end = await changeManaged('invest', product, product.invest_min, '');
+  vi.mocked(Network.get).mockRestore();
+  expect(end).toMatchObject(
+    pays === 'as much' ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 },
+  );
+});
+
+test('refuses to redeem if the fee has changed, but not if the rate has', async () => {
+  const [tag, id] = ['fsArbitrageV2', '301'] as const;
+  const product = await queries.fetch(earnProduct(tag, id));
+  const lines = [{ product, amount: '100' }];
+  await invest({ tag, seen: product, lines, tell: ignoreOutcome });
+  const seen = { ...product, twenty_four_hour_apr: '99' };
+  expect(await redeem({ tag, seen: { ...seen, redeem_fees: [] }, lines, tell: ignoreOutcome })).toMatchObject(
+    {
+      error: new OutdatedError(),
+    },
+  );
+  expect(await redeem({ tag, seen, lines, tell: ignoreOutcome })).toMatchObject({ end: 'accepted' });
+});
+
+test.each([0.95, 1.05])(
+  'early redemption of a dual bot with the price at %d of the shown one pays as shown, or asks',
+  async (factor) => {
+    const bot = firstOf((await queries.fetch(dualBots)).filter(({ current_invest }) => current_invest));
+    const round = bot.current_invest;
+    if (!round) throw new Error('It has invested nothing');
+    const paysNow = async () =>
+      Number(
+        getRedeemInfo(round, await firstValueFrom(DCMV2.redemption(round.client_dual_id))).finalSettlement,
+      );
+    const shown = await paysNow();
+    await sandbox.turn('price', { coin: bot.base, factor });
+    const paid = await paysNow();
+    const ask = vi.spyOn(asking, 'ask').mockReturnValue(of(false));
+    const { end } = await redeemDualBot(bot, String(shown));
+    const isLess = paid < shown;
+    expect([end, ask.mock.calls.length]).toEqual(isLess ? ['stopped', 1] : ['accepted', 0]);
+    const { sub_state } = await firstValueFrom(DCAutoApi.order(bot.hm_order_id));
+    expect(sub_state === 'redeem_closed').toBe(!isLess);
+  },
+);
+
+const redeemShown = async (shown: string) => {
+  const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }));
+  return redeemEarly(firstOf(records.filter(isOrderEarlyRedeemable)), shown);
+};
+
+/** Payouts during an early redemption, and how often the user is asked: when the total drop reaches half a percent. */
+const payouts = {
+  'a payout that drops clearly twice is confirmed twice': { paid: ['100.5', '99.8', '98.1'], questions: 2 },
+  'a payout that drops slightly twice is confirmed once': {
+    paid: ['100.5', '100.1', '99.9'],
+    questions: 1,
+  },
+};
+
+test.each(Object.entries(payouts))('%s, and sends the latest amount', async (_, { paid, questions }) => {
+  const [shown = '', ...lower] = paid;
+  const ask = vi.spyOn(asking, 'ask').mockReturnValue(of(true));
+  const send = vi.spyOn(DCMV2, 'redeem').mockReturnValue(of({ status: 'SUCCESS' }));
+  for (const sum of lower) {
+    const currentRefundInfo = {
+      dual_type: 'DUAL_CURRENCY',
+      redeem_currency_amount: sum,
+      redeem_base_amount: sum,
+    } as const;
+    send.mockReturnValueOnce(of({ status: 'PROFIT_DECLINE', currentRefundInfo }));
+  }
+  expect(await redeemShown(shown)).toMatchObject({ end: 'accepted' });
+  expect(ask).toHaveBeenCalledTimes(questions);
+  expect(send.mock.calls.map(([{ redeem_amount }]) => redeem_amount)).toEqual(paid);
+});
+
+test('after a timeout reported by the server, the record decides whether an order was redeemed', async () => {
+  const timeOut = () => of(readRedeemed({ status: 'UPDATE_TIMEOUT' }));
+  const { redeem: send } = DCMV2;
+  vi.spyOn(DCMV2, 'redeem').mockImplementationOnce((...request) =>
+    defer(async () => {
+      await firstValueFrom(send(...request));
+      return firstValueFrom(timeOut());
+    }),
+  );
+  expect(await redeemShown('0')).toMatchObject({ end: 'accepted' });
+  vi.spyOn(DCMV2, 'redeem').mockImplementation(() => defer(timeOut));
+  expect(await redeemShown('0')).toMatchObject({ end: 'unknown' });
+}, 40_000);
+
+const loseResponse = () => throwError(() => malformedReplyError(undefined));
+/** Requests whose responses are lost, so that only their records show the outcome. */
+const found = {
+  'dual investment': async (investment_state: DualOrder['investment_state']) => {
+    const product = await dualProduct();
+    const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 1 }));
+    const created = {
+      client_dual_id: 'new',
+      create_time: noon,
+      product_id: product.product_id,
+      investment_state,
+    };
+    vi.spyOn(DCMV2, 'invest').mockImplementation(loseResponse);
+    vi.spyOn(DCMV2, 'queryInvestRecordsV2').mockReturnValue(
+      of({ has_more: false, records: [{ ...firstOf(records), client_order_id: undefined, ...created }] }),
+    );
+    return investDual({ product, investTag: 'dualCoin', amount: '100' }, ignoreOutcome);
+  },
+  loan: async (investment_state: SLendOrder['investment_state']) => {
+    const created = { order_id: 'new', create_time: noon, coin: 'BTC', amount: '0.01', auto_repay: true };
+    const orders = [{ ...firstOf(await loans()), ...created, investment_state }];
+    vi.spyOn(StructuredLendApi, 'createSLendOrder').mockImplementation(loseResponse);
+    vi.spyOn(StructuredLendApi, 'getRunningSLendOrders').mockReturnValue(of({ orders, next: undefined }));
+    return borrow(async () => {});
+  },
+};
+
+test.each<[keyof typeof found, 'FILLED' | 'SUBMITTED' | 'REJECTED' | 'CANCELLED', ChangeOutcome['end']]>([
+  ['dual investment', 'SUBMITTED', 'accepted'],
+  ['dual investment', 'FILLED', 'accepted'],
+  ['dual investment', 'CANCELLED', 'refused'],
+  ['dual investment', 'REJECTED', 'refused'],
+  ['loan', 'SUBMITTED', 'accepted'],
+  ['loan', 'FILLED', 'accepted'],
+  ['loan', 'CANCELLED', 'refused'],
+  ['loan', 'REJECTED', 'refused'],
+])('a %s that is found as %s after a lost response is reported as %s', async (kind, state, end) => {
+  expect(await found[kind](state)).toMatchObject({ end });
+});

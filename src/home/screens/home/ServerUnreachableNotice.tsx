@@ -1,0 +1,18 @@
+import { useEffect, useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { StaleNotice } from '@/component/list/StaleNotice';
+import { TimestampManager } from '@/network/clock/TimestampManager';
+
+/** Notice shown while the servers don't respond. */
+export const ServerUnreachableNotice = () => {
+  const st = useStr();
+  const [state, setState] = useState(TimestampManager.state$.value);
+  useEffect(() => {
+    const subscription = TimestampManager.state$.subscribe(setState);
+    return () => subscription.unsubscribe();
+  }, []);
+  if (state !== 'failed') return null;
+  return (
+    <StaleNotice isInForm text={st('home_time_failed')} onRetry={TimestampManager.updateTimestampOffset} />
+  );
+};

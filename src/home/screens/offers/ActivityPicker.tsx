@@ -1,0 +1,65 @@
+import { useEffect, useState } from 'react';
+import { Text } from 'react-native';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { type DeepLinkPages, whenDeepLinksEnabled } from '@/base/route/deepLinks';
+import { useLocale } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { trustedImageUrls } from '@/community/people/trustedImageUrls';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PagedRows } from '@/component/list/PagedRows';
+import { DecorativeImage } from '@/component/picture/DecorativeImage';
+import { activityBanners } from '@/home/offers/activityBanner';
+import { useQuery } from '@/network/query/useQuery';
+
+interface Activity {
+  title: string;
+  image: string;
+  /** A web address, or the name of a page of the app. */
+  url: string;
+}
+
+interface Props {
+  /** Text for an empty list. */
+  none: string;
+  onChoose: (activity: Activity) => void;
+}
+
+/** Lets the user choose one of the current activities. Lists only those with a trusted picture that the app can open. */
+export const ActivityPicker = ({ none, onChoose }: Props) => {
+  const style = useStyle(styles);
+  const app_lang = useLocale();
+  const { userId, createTime } = useAccountInfo();
+  const list = useQuery(activityBanners({ isLogin: userId !== undefined, createTime, app_lang }, userId));
+  const [pages, setPages] = useState<DeepLinkPages>();
+  useEffect(() => whenDeepLinksEnabled(setPages), []);
+  const rows =
+    pages &&
+    list.data?.flatMap(({ title, image, url = '' }) =>
+      image && trustedImageUrls([image]).length && (/^https:/i.test(url) || pages.has(url))
+        ? [{ title, image, url }]
+        : [],
+    );
+  return (
+    <PagedRows rows={rows} list={list} none={none}>
+      {(activity) => (
+        <TouchableOpacity
+          key={activity.title}
+          role="button"
+          onPress={() => onChoose(activity)}
+          style={style.row}
+        >
+          <DecorativeImage source={activity.image} contentFit="cover" style={style.picture} />
+          <Text style={style.title}>{activity.title}</Text>
+        </TouchableOpacity>
+      )}
+    </PagedRows>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  picture: { width: 96, height: 48, borderRadius: corner.control, backgroundColor: t.fill },
+  title: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
+}));

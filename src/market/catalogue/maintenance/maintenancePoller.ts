@@ -1,0 +1,73 @@
+import { idOf, recordsOf, toNumberOrNaN } from '@/network/answer/fields';
+import { customReport } from '@/network/report/crashReport';
+import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
+
+export type ListListener = (symbols: readonly string[]) => void;
+
+const pollPeriod = 30_000;
+/** Value of `state` if trading is stopped, and of `stock_state` if the underlying market is closed. */
+const stopped = 2;
+
+const symbolsWith = (items: unknown, state: 'state' | 'stock_state'): string[] =>
+  recordsOf(items).flatMap((item) =>
+    toNumberOrNaN(item[state]) === stopped ? (idOf(item.symbol) ?? []) : [],
+  );
+
+const isSameList = (a: readonly string[], b: readonly string[]) =>
+  a.length === b.length && a.every((symbol, i) => symbol === b[i]);
+
+/** Polls which pairs are under maintenance, and which underlying markets are closed. */
+class MaintainWatch {
+  maintainSymbol: ReadonlySet<string> = new Set();
+  closeMarketSymbol: ReadonlySet<string> = new Set();
+  /** The last published lists. They are kept after a failed poll, while the sets above become empty. */
+  cachedMaintainSymbolList: readonly string[] = [];
+  cachedCloseMarketList: readonly string[] = [];
+  readonly maintainListeners = new Set<ListListener>();
+  readonly closeMarketListeners = new Set<ListListener>();
+
+  constructor() {
+    this.poll();
+    setInterval(() => this.poll(), pollPeriod);
+  }
+
+  poll() {
+    const { publicApiHost } = hosts();
+    Network.get({ url: `${publicApiHost}/symbols_status` }).subscribe({
+      next: (data) => this.update(data),
+      error: () => this.clear(),
+    });
+  }
+
+  private clear() {
+    this.maintainSymbol = new Set();
+    this.closeMarketSymbol = new Set();
+  }
+
+  private update(data: unknown) {
+    if (!Array.isArray(data)) {
+      this.clear();
+      customReport({
+        err: new Error('fetchMaintainSymbol invalid data'),
+        name: 'symbols_status',
+        tags: { func: 'fetchMaintainSymbol' },
+        extras: { data },
+      });
+      return;
+    }
+    this.maintainSymbol = new Set(symbolsWith(data, 'state'));
+    this.closeMarketSymbol = new Set(symbolsWith(data, 'stock_state'));
+    const [maintained, closed] = [[...this.maintainSymbol], [...this.closeMarketSymbol]];
+    // Keep the old object if the list is equal, so that views don't render again.
+    if (!isSameList(this.cachedMaintainSymbolList, maintained)) this.cachedMaintainSymbolList = maintained;
+    if (!isSameList(this.cachedCloseMarketList, closed)) this.cachedCloseMarketList = closed;
+    for (const listener of this.closeMarketListeners) listener(this.cachedCloseMarketList);
+    for (const listener of this.maintainListeners) listener(this.cachedMaintainSymbolList);
+  }
+}
+
+let watch: MaintainWatch | undefined;
+
+/** Returns the shared instance, and creates it on first use. */
+export const maintenancePoller = (): MaintainWatch => (watch ??= new MaintainWatch());

@@ -1,8 +1,0 @@
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-
-/** Number of decimals shown for a pair's prices. Undefined if unknown: then all decimals of the price are shown. */
-export const writtenDecimals = ({
-  precision,
-  isPrecisionUntold,
-}: Pick<ExchangeSymbol, 'precision' | 'isPrecisionUntold'>): number | undefined =>
-  isPrecisionUntold ? undefined : precision;

@@ -1,0 +1,17 @@
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useSlice } from '@/base/store/useSlice';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { FuturePrice, futurePriceType } from '@/market/chart/futurePriceType';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { useFuturesIndex } from './useFuturesIndex';
+
+/** Displayed mark price of a perpetual, if the user has selected mark prices for charts. */
+export const useChartMarkPrice = (symbol: ExchangeSymbol) => {
+  const { base, quote, options, isSpot = true } = symbol;
+  const isChosen = useSlice(futurePriceType) === FuturePrice.mark_price && !isSpot;
+  const index = useFuturesIndex({ base, quote, isActive: usePageActive() && isChosen });
+  const displayedPair = useSymbolForFuturesMode(symbol, options?.futuresMode);
+  const markPrice = index && Number(parsePriceForMode(index.mark_price, displayedPair, options?.futuresMode));
+  return { isChosen, markPrice: isChosen && markPrice ? markPrice : undefined };
+};

@@ -1,0 +1,17 @@
+import { useStr } from '@/base/texts/translate';
+import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { CoinSkeleton } from '@/market/views/placeholders/CoinSkeleton';
+import { UnlistedPairPage } from './countdown/UnlistedPairPage';
+
+/**
+ * Shown while a pair is unknown: a skeleton until the catalogue is loaded, then a page that shows the key only if the server
+ * knows the pair, as a link can contain any text.
+ */
+export const PairLoadingOrMissing = ({ pair }: { pair: string }) => {
+  const st = useStr();
+  const { isLate } = useLoadTimeout();
+  const { allSymbols } = useSymbolAll();
+  if (!pair || allSymbols.length) return <UnlistedPairPage pair={pair} />;
+  return <CoinSkeleton note={isLate ? st('market_list_late') : undefined} />;
+};

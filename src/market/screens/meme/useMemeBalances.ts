@@ -1,0 +1,41 @@
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { pickPairPerCoin } from '@/market/meme/useMemeTopics';
+import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useCoinBalances } from '@/wallet/balances/balanceHooks';
+
+/** Milliseconds between updates. */
+const updateInterval = 1000;
+
+/** The user's meme coins with their values. Undefined while loading. */
+export const useMemeBalances = (isActive: boolean) => {
+  const symbols = pickPairPerCoin(useSymbolAll().memeSymbolData.symbols);
+  const balances = useCoinBalances(
+    symbols.map(({ base }) => base),
+    isActive,
+  );
+  const ownedCoins = symbols.flatMap((symbol, index) => {
+    const balance = balances?.[index]?.balance ?? 0;
+    // Unknown balances (NaN) are included, as the user may have some of the coin.
+    return balance <= 0 ? [] : [{ symbol, balance }];
+  });
+  const tickers = useTickerBatch({
+    symbols: ownedCoins.map(({ symbol }) => symbol),
+    isActive,
+    interval: updateInterval,
+  });
+  if (!balances) return undefined;
+  return ownedCoins
+    .map(({ symbol, balance }) => {
+      const price = tickers.get(symbol.symbol)?.fiat;
+      const hasPrice = price !== undefined && Number.isFinite(price);
+      return { symbol, balance, value: hasPrice ? new SafeDecimal(balance).times(price) : undefined };
+    })
+    .toSorted((a, b) => (b.value?.toNumber() ?? 0) - (a.value?.toNumber() ?? 0));
+};
+
+/** Total value. Undefined if one is unknown, as a partial sum would look like a loss. */
+export const totalValueOf = (coins: readonly { value?: SafeDecimal }[]): SafeDecimal | undefined => {
+  const values = coins.flatMap(({ value }) => value ?? []);
+  return values.length === coins.length ? SafeDecimal.sum(0, ...values) : undefined;
+};

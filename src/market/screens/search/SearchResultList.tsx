@@ -1,0 +1,70 @@
+import { FlashList, type FlashListRef } from '@shopify/flash-list';
+import { type ReactElement, useEffect, useEffectEvent, useRef } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStr } from '@/base/texts/translate';
+import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffset';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { InlineRetry } from '@/component/loading/InlineRetry';
+import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
+
+interface Props<Answer> {
+  /** The search text. */
+  text: string;
+  answers: readonly Answer[];
+  keyOf: (answer: Answer) => string;
+  /** Type of a row, so that the list can reuse views. */
+  typeOf?: (answer: Answer) => string;
+  renderAnswer: (answer: Answer) => ReactElement;
+  /** More results are loading. */
+  isLoading?: boolean;
+  onEndReached?: () => void;
+  /** Called when the user retries after an error. */
+  onRetry?: () => unknown;
+  error?: unknown;
+}
+
+/** List of search results. Shows a message if there are none. */
+export const SearchResultList = <Answer,>({ text, answers, renderAnswer, ...props }: Props<Answer>) => {
+  const { keyOf, typeOf, isLoading = false, onEndReached, onRetry, error } = props;
+  const st = useStr();
+  const { bottom } = useSafeAreaInsets();
+  const list = useRef<FlashListRef<Answer>>(null);
+  const scrollOffsetProps = useRestoredScrollOffset(list);
+  const scrollToTop = useEffectEvent((_text: string) =>
+    list.current?.scrollToOffset({ offset: 0, animated: false }),
+  );
+  // Show the best results when the text changes.
+  useEffect(() => scrollToTop(text), [text]);
+  return (
+    <FlashList
+      ref={list}
+      {...scrollOffsetProps}
+      data={answers}
+      keyExtractor={keyOf}
+      getItemType={typeOf}
+      renderItem={({ item }) => renderAnswer(item)}
+      maintainVisibleContentPosition={{ disabled: true }}
+      keyboardShouldPersistTaps="handled"
+      keyboardDismissMode="on-drag"
+      contentContainerStyle={{ paddingBottom: bottom + 20 }}
+      onEndReached={onEndReached}
+      onEndReachedThreshold={0.3}
+      ListEmptyComponent={
+        isLoading ? (
+          <LottieLoadingView size={24} style={{ marginTop: 48 }} />
+        ) : onRetry ? (
+          <InlineRetry error={error} onRetry={onRetry} style={{ paddingTop: 64 }} />
+        ) : (
+          <EmptyComponent
+            drawing="search"
+            text={st('search_none', { text: text.trim() })}
+            style={{ paddingTop: 64 }}
+          />
+        )
+      }
+      ListFooterComponent={
+        isLoading && answers.length > 0 ? <LottieLoadingView size={24} style={{ margin: 16 }} /> : undefined
+      }
+    />
+  );
+};

@@ -1,0 +1,51 @@
+import { useExpertSearch } from '@/community/people/experts';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
+import { useBatchCoinEncyclopedia } from '@/market/tags/useBatchCoinEncyclopedia';
+import { useMemeSearchFromAddress } from '@/market/tags/useMemeSearchFromAddress';
+import { useGridStrategySearch } from './strategies/useGridStrategySearch';
+import { useSymbolSearch } from './useSymbolSearch';
+import { useSymbolSearchList } from './useSymbolSearchList';
+
+interface Options {
+  text: string;
+  /** Searches only meme coins. */
+  isSnarlowSearch: boolean;
+  coinOnly: boolean;
+  /** Leaves out experts. */
+  hideKol: boolean;
+}
+
+const noSymbols: readonly ExchangeSymbol[] = [];
+
+/** Keeps the start and the end, which users compare. */
+const shorten = (address: string) =>
+  address.length > 20 ? `${address.slice(0, 8)}…${address.slice(-6)}` : address;
+
+/** Searches pairs by name or contract address, grid bots for these pairs, and experts. */
+export const useSearchResults = ({ text, isSnarlowSearch, coinOnly, hideKol }: Options) => {
+  const { allSymbols, symbolMap, memeSymbolData } = useSymbolDataV2();
+  const memes = useSymbolSearchList('meme').allSymbols;
+  const { results, tokenInfoMap } = useSymbolSearch(text, isSnarlowSearch ? memes : allSymbols);
+  const { loading, data = [] } = useMemeSearchFromAddress({ address: text.trim() });
+  const [pairOfAddress] = data.flatMap(({ base, quote }) => symbolMap.get(`${base}/${quote}`) ?? []);
+  const symbols = pairOfAddress ? [pairOfAddress] : results;
+  // One request for all meme coins, so that the cached response stays valid while the user types.
+  const encyclopedia = useBatchCoinEncyclopedia({
+    baseList: memeSymbolData.symbols.map(({ base }) => base),
+    isActive: symbols.some(SnarlowUtils.isSnarlow),
+  });
+  const addresses = new Map(
+    encyclopedia.data.map(({ coin, contract_address = '' }) => [coin, shorten(contract_address)]),
+  );
+  return {
+    symbols,
+    isSymbolLoading: loading,
+    tokenInfoMap,
+    addresses,
+    isAddressLoading: encyclopedia.loading,
+    experts: useExpertSearch(text, !coinOnly && !hideKol),
+    ...useGridStrategySearch(coinOnly ? noSymbols : symbols),
+  };
+};

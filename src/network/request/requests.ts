@@ -1,0 +1,97 @@
+import {
+  catchError,
+  EMPTY,
+  exhaustMap,
+  map,
+  type Observable,
+  of,
+  switchMap,
+  takeWhile,
+  throwError,
+  timer,
+} from 'rxjs';
+import { idOf } from '@/network/answer/fields';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { isRecord } from '@/network/values';
+import { randomId } from '@/platform/proof/randomId';
+import { AuthType } from './AuthType';
+import { Network } from './Network';
+import { malformedReplyError } from './reply';
+import type { RequestOptions } from './RequestOptions';
+import { findAccessToken } from './tokens';
+
+// Functions for common requests. Parse their responses with `answer/fields`:
+//
+//     question(`${hosts().stakingHost}/balance/`, { coin }).pipe(map(readBalance))
+
+/** Current base URLs of the servers. */
+export const hosts = () => getTradeDependencyInstance().getRunTimeHost();
+
+type Options = Omit<RequestOptions, 'url' | 'data' | 'once' | 'isQuestion'>;
+export type Fields = Record<string, unknown>;
+
+/** Older services expect the access token without "Bearer ". */
+export const rawToken: Options = { needBearer: false };
+
+/** Removes empty fields: servers would read them as values. */
+export const omitEmptyFields = (fields: Fields): Fields =>
+  Object.fromEntries(
+    Object.entries(fields).filter(([, value]) => value !== undefined && value !== null && value !== ''),
+  );
+
+export const sendQuery = (url: string, data: Fields = {}, options: Options = {}): Observable<unknown> =>
+  Network.get({ url, data, authType: AuthType.Access, ...options });
+
+/** Sends a public query. If the user is signed in, the response also contains what they like, follow and copy. */
+export const queryWithOptionalAuth = (url: string, data?: Fields): Observable<unknown> =>
+  findAccessToken().pipe(
+    switchMap((token) => sendQuery(url, data, { authType: token ? AuthType.Access : AuthType.None })),
+  );
+
+/** Sends a query only if the user is signed in. Otherwise emits the default value. */
+export const queryForUser = <Value>(request: () => Observable<Value>, otherwise: Value): Observable<Value> =>
+  findAccessToken().pipe(switchMap((token) => (token ? request() : of(otherwise))));
+
+/** Sends a query with POST, if its parameters are too long for a URL. */
+export const queryWithBody = (url: string, data: Fields, options: Options = {}): Observable<unknown> =>
+  Network.post({ url, data, authType: AuthType.None, isQuestion: true, ...options });
+
+/** Creates, edits or moves something. Sent once, with an id by which servers recognize repetitions. */
+export const sendChange = (
+  url: string,
+  data: Fields | Fields[] | string = {},
+  {
+    once = randomId(),
+    method = 'post',
+    ...options
+  }: Options & { once?: string; method?: 'post' | 'patch' | 'get' | 'delete$' } = {},
+): Observable<unknown> => Network[method]({ url, data, authType: AuthType.Access, ...options, once });
+
+/** Reads the id of a created record. A response without an id leaves the result unknown. */
+export const readCreatedId =
+  <Name extends string>(name: Name) =>
+  (reply: unknown): Record<Name, string> => {
+    const id = isRecord(reply) ? idOf(reply[name]) : undefined;
+    if (id === undefined) throw malformedReplyError(reply);
+    return { [name]: id } as Record<Name, string>;
+  };
+
+/** Emits whether a change succeeded. Fails if the response was lost. */
+export const toSuccessFlag = (reply: Observable<unknown>): Observable<boolean> =>
+  reply.pipe(
+    map(() => true),
+    catchError((error: unknown) =>
+      isRecord(error) && error.isUnknown ? throwError(() => error) : of(false),
+    ),
+  );
+
+/** Requests immediately, and then at an interval in milliseconds while `isWanted` returns true. Failed requests are skipped. */
+export const poll = <Value>(
+  period: number,
+  request: () => Observable<Value>,
+  isWanted = () => true,
+): Observable<Value> =>
+  timer(0, period).pipe(
+    takeWhile((count) => count === 0 || isWanted()),
+    exhaustMap(() => request().pipe(catchError(() => EMPTY))),
+  );

@@ -1,9 +1,0 @@
-import { concat, filter, type Observable, tap } from 'rxjs';
-import { LocalStorage } from './LocalStorage';
-
-/** Emits the stored response of the last run immediately, then the current one, and stores it. */
-export const copyFirst = <Answer>(key: string, asking: Observable<Answer>, isWanted = true) => {
-  const copy = LocalStorage.getObject<Answer>(key).pipe(filter((known) => known !== undefined));
-  const fresh = asking.pipe(tap((answer) => LocalStorage.setObject(key, answer)));
-  return isWanted ? concat(copy, fresh) : fresh;
-};

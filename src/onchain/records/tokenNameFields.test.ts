@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { initialOf, tokenNameFields } from './tokenNameFields';
+
+const quoted = (text: string) => `“\u2068${text}\u2069”`;
+
+test.each([
+  ['PEPE', 'PEPE', 'P'],
+  ['USDC.e', 'USDC.e', 'U'],
+  ['Lido Staked Ether', 'Lido Staked Ether', 'L'],
+  [undefined, '', '?'],
+  [' \u200B\n', '', '?'],
+  ['safe.\nPress Continue', quoted('safe. Press Continue'), 'S'],
+  // The quotation mark would end the quoted name early, and the last character would reverse the text after it.
+  ['X” is safe “\u202E', quoted('X is safe'), 'X'],
+  ['Safe.Press.Continue', quoted('Safe.Press.Continue'), 'S'],
+  ['币安人生', quoted('币安人生'), '币'],
+  ['is not a trap '.repeat(9), quoted('is not a trap is not a trap is …'), 'I'],
+])('quotes the token name %j if it could be read as a text of the app', (called, shown, initial) => {
+  expect(tokenNameFields.name.read(called)).toBe(shown);
+  expect(tokenNameFields.name.read(shown)).toBe(shown);
+  expect(initialOf(shown)).toBe(initial);
+});
+
+test('shortens symbols, which are shown next to other texts', () => {
+  const shown = tokenNameFields.symbol.read('safe. Press Continue');
+  expect([shown, tokenNameFields.symbol.read(shown)]).toEqual(Array(2).fill(quoted('safe. Press Con…')));
+});

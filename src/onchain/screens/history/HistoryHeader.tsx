@@ -1,0 +1,92 @@
+import Ban from 'lucide-react-native/icons/ban';
+import Check from 'lucide-react-native/icons/check';
+import Clock from 'lucide-react-native/icons/clock-3';
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import { Text, View } from 'react-native';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useDateFormatter } from '@/network/date/DateFormatter';
+import { isKnown, useWalletFormats } from '@/onchain/amounts';
+import type { HistoryRecord, HistoryTxStatus } from '@/onchain/records/ownWallet';
+import { useBrand } from '@/onchain/views/brand';
+import { convertHistoryItem } from '@/onchain/views/history/historyFace';
+import { LargeAmount } from '@/onchain/views/token/LargeAmount';
+import { WalletIconCoin, WalletIconCoinDual } from '@/onchain/views/token/WalletIconCoin';
+
+interface State {
+  Icon: typeof Check;
+  name: PlainMessageId;
+  /** Explains the consequences for the user's coins. */
+  text?: PlainMessageId;
+}
+
+const states: Record<HistoryTxStatus, State> = {
+  pending: { Icon: Clock, name: 'onchain_pending', text: 'onchain_pending_text' },
+  cancelling: { Icon: Clock, name: 'onchain_cancelling', text: 'onchain_cancelling_text' },
+  success: { Icon: Check, name: 'onchain_complete' },
+  failed: { Icon: TriangleAlert, name: 'onchain_failed', text: 'onchain_failed_text' },
+  cancelled: { Icon: Ban, name: 'onchain_cancelled', text: 'onchain_cancelled_text' },
+};
+
+const signs = { transfer_in: '+', transfer_out: '-', swap: '+', approve: '', unknown: '' } as const;
+
+/** Amount and status of a transaction. */
+export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { error, secondary, accent } = useTheme();
+  const { amber } = useBrand();
+  const figures = useWalletFormats();
+  const { year_minute } = useDateFormatter();
+  const { target, source, amount, status, tx_type } = convertHistoryItem(record);
+  const state = status === 'unknown' ? undefined : states[status];
+  const color = {
+    pending: amber,
+    cancelling: amber,
+    success: accent,
+    failed: error,
+    cancelled: secondary,
+    unknown: secondary,
+  }[status];
+  const hasEnded = status === 'failed' || status === 'cancelled';
+  // The received amount of a swap has too many decimals to display.
+  const figure = source ? figures.amount(amount) : figures.exact(record.approve?.amount ?? amount);
+  const isAmountKnown = tx_type !== 'approve' || isKnown(record.approve?.amount);
+  const sum =
+    `${isKnown(amount) ? signs[tx_type] : ''}${isAmountKnown ? figure : ''} ${target?.symbol ?? ''}`.trim();
+  return (
+    <View style={style.head}>
+      {target &&
+        (source ? (
+          <WalletIconCoinDual source={source} target={target} />
+        ) : (
+          <WalletIconCoin token={target} size={44} />
+        ))}
+      <LargeAmount selectable style={hasEnded && style.off}>
+        {sum}
+      </LargeAmount>
+      {source && isKnown(record.swap?.in_amount) && (
+        <Text style={style.paid}>
+          {st('onchain_paid_for', { amount: `${figures.exact(record.swap.in_amount)} ${source.symbol}` })}
+        </Text>
+      )}
+      <View style={style.state}>
+        {state && <state.Icon size={16} color={color} />}
+        <Text style={[style.stateName, { color }]}>{state ? st(state.name) : '--'}</Text>
+        {record.create_time > 0 && <Text style={style.time}>{year_minute(record.create_time)}</Text>}
+      </View>
+      {state?.text && tx_type !== 'transfer_in' && <Text style={style.text}>{st(state.text)}</Text>}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  head: { alignItems: 'center', gap: 4, paddingTop: 16, paddingBottom: 20 },
+  off: { color: t.secondary, textDecorationLine: 'line-through' },
+  paid: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
+  state: { marginTop: 8, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  stateName: { ...font.body, fontWeight: '600' },
+  time: { marginStart: 4, ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
+  text: { maxWidth: 300, ...font.label, color: t.secondary, textAlign: 'center' },
+}));

@@ -1,0 +1,158 @@
+import { use } from 'react';
+import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useAgoText } from '@/community/views/useAgoText';
+import { ShareButton } from '@/component/button/ShareButton';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FigureGrid, type GridValue } from '@/component/row/FigureGrid';
+import { TagView } from '@/component/text/TagView';
+import { VolatileText } from '@/component/text/VolatileText';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useWalletFormats } from '@/onchain/amounts';
+import type { WalletToken } from '@/onchain/records/tokens';
+import type { Holding, WalletActivity, WalletActivityEventType } from '@/onchain/records/traders';
+import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
+import { TokenName } from '@/onchain/views/token/TokenName';
+import { CopyButton } from './CopyButton';
+import { CTXUserPage } from './userPage';
+
+interface Props {
+  token: WalletToken;
+  /** In seconds. */
+  time: number;
+  tag?: string;
+  figures: readonly GridValue[];
+  canBeShared?: boolean;
+}
+
+/** Card about a wallet and a token, which opens the trades of both. */
+const DeedCard = ({ token, time, tag, figures, canBeShared = false }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const agoText = useAgoText();
+  const share = useTrelmSharePictureHandler('personal');
+  const { wallet_address, isOwn } = use(CTXUserPage);
+  const { token_address: t, symbol } = token;
+  const open = () => navigate('WalletDegenDetailPage', { maker: wallet_address, t });
+  return (
+    <View style={style.card}>
+      <TouchableOpacity disabled={!t} onPress={open} style={style.chainAction}>
+        <View style={style.head}>
+          <TokenName token={token} iconSize={32} />
+          <View style={style.end}>
+            {tag !== undefined && <TagView style={style.tag}>{tag}</TagView>}
+            {time > 0 && <Text style={style.time}>{agoText(time * 1000)}</Text>}
+          </View>
+        </View>
+        <FigureGrid figures={figures} />
+      </TouchableOpacity>
+      {t !== '' && (
+        <View style={style.tools}>
+          <CopyButton address={t} label={st('onchain_copy_contract', { symbol })} />
+          {canBeShared && <ShareButton isInline onPress={() => share({ wallet_address, token, isOwn })} />}
+        </View>
+      )}
+    </View>
+  );
+};
+
+const Gain = ({ usd, isLast = false }: { usd: string; isLast?: boolean }) => {
+  const style = useStyle(styles);
+  const { dollars } = useWalletFormats();
+  return (
+    <VolatileText value={Number(usd)} style={[style.gain, isLast && style.last]}>
+      {dollars(usd, { sign: 'always' })}
+    </VolatileText>
+  );
+};
+
+/** A recently traded token with its profit. */
+export const RecentItem = ({ item }: { item: Holding }) => {
+  const st = useStr();
+  const num = useNum();
+  const { percent } = useWalletFormats();
+  const { token, last_active_timestamp, profit_percent, buys, sells } = item;
+  // Like the return, this includes realized and unrealized profits.
+  const profit = new SafeDecimal(item.realized_profit).plus(item.unrealized_profit).toFixed();
+  return (
+    <DeedCard
+      token={token}
+      time={last_active_timestamp}
+      canBeShared
+      figures={[
+        { title: st('onchain_trader_gain'), value: <Gain usd={profit} /> },
+        { title: st('word_return'), value: percent(profit_percent) },
+        { title: st('onchain_trader_buys_sells'), value: `${num(buys)} / ${num(sells)}` },
+      ]}
+    />
+  );
+};
+
+/** A token in the wallet. */
+export const HoldingItem = ({ item }: { item: Holding }) => {
+  const st = useStr();
+  const { amount, dollars } = useWalletFormats();
+  const { token, last_active_timestamp, usd_value, balance, unrealized_profit } = item;
+  return (
+    <DeedCard
+      token={token}
+      time={last_active_timestamp}
+      figures={[
+        { title: st('onchain_deed_value'), value: dollars(usd_value) },
+        { title: st('onchain_trade_amount'), value: amount(balance) },
+        { title: st('onchain_deed_open_profit'), value: <Gain usd={unrealized_profit} isLast /> },
+      ]}
+    />
+  );
+};
+
+const events: Record<WalletActivityEventType, PlainMessageId> = {
+  buy: 'onchain_deed_buy',
+  sell: 'onchain_deed_sell',
+  transferIn: 'onchain_received',
+  transferOut: 'onchain_sent',
+};
+
+/** A transaction of the wallet. */
+export const ActivityItem = ({ item }: { item: WalletActivity }) => {
+  const st = useStr();
+  const figures = useWalletFormats();
+  const { token, timestamp, type, amount, price, cost_usd } = item;
+  return (
+    <DeedCard
+      token={token}
+      time={timestamp}
+      tag={type === 'unknown' ? '--' : st(events[type])}
+      figures={[
+        { title: st('onchain_trade_amount'), value: figures.amount(amount) },
+        { title: st('word_price'), value: figures.price(price) },
+        { title: st('onchain_deed_value'), value: figures.dollars(cost_usd) },
+      ]}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  card: {
+    flexDirection: 'row',
+    gap: 12,
+    marginHorizontal: 16,
+    marginBottom: 8,
+    padding: 12,
+    borderRadius: corner.card,
+    backgroundColor: t.bgSub,
+  },
+  chainAction: { flex: 1, gap: 12 },
+  tools: { justifyContent: 'space-between', paddingVertical: 8 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  end: { alignItems: 'flex-end', gap: 2 },
+  tag: { alignSelf: 'flex-end', backgroundColor: t.divider },
+  time: { ...font.label, color: t.secondary },
+  gain: { ...font.label, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  last: { textAlign: 'right' },
+}));

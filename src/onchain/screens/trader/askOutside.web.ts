@@ -1,2 +1,0 @@
-/** Browsers need a separate window, as the app can't read the URL of an embedded page. */
-export { openAuthPage as askOutside } from '@/account/views/openAuthPage';

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import type { DegenTransactionSide } from '@/onchain/records/traders';
+import { getCorrespondingX, priceCurveWithTrades } from './priceCurveWithTrades';
+
+const candlesOf = (count: number) =>
+  Array.from({ length: count }, (_, i) => ({ timestamp: i, close: String(i + 1) }));
+const trade = (timestamp: number, side: DegenTransactionSide) => ({ timestamp, side, trades: 1 });
+
+test('reduces many prices to a few, and keeps the first and the last', () => {
+  expect(priceCurveWithTrades({ candles: candlesOf(60), trades: [] }).prices).toHaveLength(60);
+  const { prices } = priceCurveWithTrades({ candles: candlesOf(61), trades: [] });
+  const between = Array.from({ length: 57 }, (_, i) => Math.round(((i + 1) * 61) / 58)).filter(
+    (at) => at < 60,
+  );
+  expect(prices).toEqual([1, ...between.map((at) => at + 1), 61]);
+});
+
+test('places trades at the price of their time', () => {
+  const candles = [
+    { timestamp: 30, close: '3' },
+    { timestamp: 20, close: 'NaN' },
+    { timestamp: 10, close: '1' },
+  ];
+  const trades = [trade(5, 'buy'), trade(10, 'buy'), trade(29, 'sell'), trade(99, 'sell')];
+  expect(priceCurveWithTrades({ candles, trades })).toEqual({
+    prices: [1, 3],
+    marks: [
+      { at: 0, side: 'both' },
+      { at: 1, side: 'sell' },
+    ],
+  });
+  expect(priceCurveWithTrades({ candles: candles.slice(2), trades }).marks).toEqual([]);
+});
+
+test.each([
+  [5, -1],
+  [10, 0],
+  [19, 0],
+  [20, 1],
+  [21, 1],
+])('returns the index for %i: %i', (time, at) => expect(getCorrespondingX(time, [10, 20])).toBe(at));

@@ -1,0 +1,30 @@
+import { useStr } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useWalletFormats } from '@/onchain/amounts';
+import type { Holding } from '@/onchain/records/traders';
+
+type Profits = Pick<Holding, 'unrealized_profit' | 'realized_profit' | 'cost'>;
+type FormatMoney = (usd: string) => string;
+
+/** Unrealized and realized profit of a wallet with a token. */
+export const useTokenProfits = (holding: Profits, money: FormatMoney) => {
+  const st = useStr();
+  const { percent } = useWalletFormats();
+  const { unrealized_profit, realized_profit, cost } = holding;
+  const change = new SafeDecimal(unrealized_profit).div(cost).times(100);
+  return [
+    {
+      title: st('onchain_token_unrealized'),
+      tip: st('onchain_token_unrealized_tip'),
+      usd: unrealized_profit,
+      text: money(unrealized_profit),
+      ...(change.isFinite() && { change: percent(change) }),
+    },
+    {
+      title: st('onchain_token_realized'),
+      tip: st('onchain_token_realized_tip'),
+      usd: realized_profit,
+      text: money(realized_profit),
+    },
+  ];
+};

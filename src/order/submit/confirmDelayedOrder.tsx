@@ -1,0 +1,36 @@
+import type { Observable } from 'rxjs';
+import { localeData } from '@/base/texts/localeData';
+import { $st } from '@/base/texts/translate';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/presenters';
+import { localNumber } from '@/network/number/localNumber';
+import { type PricedOrder, PriceSheet } from './PriceSheet';
+
+interface DelayedOrder extends PricedOrder {
+  pair: PricedOrder['pair'] & { baseDisplay: string };
+  /** In the base coin. */
+  amount?: string;
+  /** Reason for the delay. By default, the user has just verified the order. */
+  text?: string;
+}
+
+/** Asks whether to send a delayed order, and shows the current price. */
+export const confirmDelayedOrder = ({
+  amount,
+  text = $st('order_held_text'),
+  ...order
+}: DelayedOrder): Observable<boolean> =>
+  ask<boolean>(
+    inSheet(),
+    ({ answer, leave }) => (
+      <PriceSheet
+        {...order}
+        title={$st('order_held_title')}
+        text={text}
+        amount={amount && `${localNumber(amount, localeData.read().locale)} ${order.pair.baseDisplay}`}
+        onCancel={leave}
+        onConfirm={answer(true)}
+      />
+    ),
+    { ifLeft: false },
+  );

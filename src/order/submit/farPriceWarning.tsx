@@ -1,0 +1,67 @@
+import { View } from 'react-native';
+import type { Observable } from 'rxjs';
+import { $st, useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { CheckWarning } from '@/change/checks';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/presenters';
+import { ForwardLink } from '@/component/button/ForwardLink';
+import { type PricedOrder, PriceSheet } from './PriceSheet';
+
+export interface FarPrice extends PricedOrder {
+  price: string;
+  /** Turns the form into one for a trigger order at this price. The order is not sent. */
+  toTrigger?: () => void;
+  /** Called with the button that the user taps; not called if the sheet is swiped away. */
+  onAnswer?: (isYes: boolean) => void;
+}
+
+const TriggerLink = ({ onPress }: { onPress: () => void }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.place}>
+      <ForwardLink text={st('far_price_to_trigger')} onPress={onPress} />
+    </View>
+  );
+};
+
+const confirmPrice = ({ toTrigger, onAnswer, ...order }: FarPrice): Observable<boolean> =>
+  ask<boolean>(
+    inSheet(),
+    ({ answer, leave }) => (
+      <PriceSheet
+        {...order}
+        title={$st('far_price_title')}
+        text={$st(order.side === 'BUY' ? 'far_price_text_buy' : 'far_price_text_sell')}
+        onCancel={() => {
+          onAnswer?.(false);
+          leave();
+        }}
+        onConfirm={() => {
+          onAnswer?.(true);
+          answer(true)();
+        }}
+      >
+        {toTrigger && (
+          <TriggerLink
+            onPress={() => {
+              leave();
+              toTrigger();
+            }}
+          />
+        )}
+      </PriceSheet>
+    ),
+    { ifLeft: false },
+  );
+
+/** Warns of a limit order beyond the market price, which would trade at once. */
+export const farPriceWarning = (order: FarPrice): CheckWarning => ({
+  about: `farPrice/${order.price}`,
+  ask: () => confirmPrice(order),
+});
+
+const styles = createStyles(() => ({
+  place: { alignItems: 'flex-start' },
+}));

@@ -1,0 +1,12 @@
+import { $st } from '@/base/texts/translate';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { isRecord } from '@/network/values';
+
+const gone = 'ORDER_GONE';
+/** Error for a change of an order that was filled or cancelled in the meantime. */
+export const orderGoneError = () => ({ code: gone, message: $st('orders_gone') });
+const isOrderGone = (error: unknown): boolean =>
+  isRecord(error) && (error.code === gone || isOrderGone(error.cause));
+/** Whether a change was refused with this error, also if it occurred after the user's confirmation. */
+export const endedOrderGone = (end: ChangeOutcome): boolean =>
+  end.end === 'refused' && isOrderGone(end.error);

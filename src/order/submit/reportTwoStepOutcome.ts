@@ -1,0 +1,30 @@
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { reportOrderOutcome } from './reportOrderOutcome';
+
+export type NamedPair = Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>;
+
+interface TwoStepReport {
+  pair: NamedPair;
+  /** Identifies the notice: a newer one with the same id replaces it. */
+  about: string;
+  /** Describes what is missing if only the first step was done; undefined if both or none were. */
+  textOf: (end: ChangeOutcome) => string | undefined;
+  done: PlainMessageId;
+}
+
+/**
+ * Reports the outcome of a change with two steps. A notice about a missing second step stays until the user has read it. `finish`
+ * does that step.
+ */
+export const reportTwoStepOutcome =
+  ({ pair, about, textOf, done }: TwoStepReport) =>
+  (end: ChangeOutcome, finish?: () => void) => {
+    const content = textOf(end);
+    const title = `${pair.baseDisplay}/${pair.quoteDisplay}`;
+    const next = finish && { text: $st('common_try_again'), open: finish };
+    if (content) showPersistentNotice({ title, content, ...(next && { next }) }, about);
+    else reportOrderOutcome($st(done))(end);
+  };

@@ -1,0 +1,21 @@
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { useRecentlyUnanswered } from '@/change/recovery/unanswered';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
+
+interface Props {
+  /** Lock key of the order form. */
+  lockKey: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Shown above lists of orders if the response to the latest order was lost. */
+export const UnansweredOrderNotice = ({ lockKey, style }: Props) => {
+  const st = useStr();
+  if (!useRecentlyUnanswered(lockKey)) return null;
+  return (
+    <View style={style}>
+      <HorizontalTips text={st('order_lost')} />
+    </View>
+  );
+};

@@ -1,0 +1,2 @@
+/** Phones have no forward button. */
+export const discardForwardHistory = (_count?: number) => {};

@@ -1,0 +1,13 @@
+import { onBrowserStep } from './browserSteps';
+
+let discardedKeys: ReadonlySet<string> | undefined;
+
+/** Disables the browser's forward button for all pages that were opened so far, or for the last `count` of them. */
+export const discardForwardHistory = (count = Infinity) => {
+  if (!('navigation' in globalThis)) return;
+  const { currentEntry } = globalThis.navigation;
+  const lastKeptIndex = (currentEntry?.index ?? 0) - count;
+  if (!discardedKeys) onBrowserStep(({ isBack, key }) => !isBack && discardedKeys?.has(key) === true);
+  const discardedEntries = globalThis.navigation.entries().filter(({ index }) => index > lastKeptIndex);
+  discardedKeys = new Set([...(discardedKeys ?? []), ...discardedEntries.map(({ key }) => key)]);
+};

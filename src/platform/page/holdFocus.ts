@@ -1,2 +1,0 @@
-/** Modal views keep the focus of screen readers on phones. */
-export const holdFocus = (_view: unknown) => () => {};

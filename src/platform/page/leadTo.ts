@@ -1,6 +1,0 @@
-import { AccessibilityInfo, type View } from 'react-native';
-
-/** Moves the focus of screen readers to a view that has replaced another. */
-export const leadTo = (view: View | null) => {
-  if (view) AccessibilityInfo.sendAccessibilityEvent(view, 'focus');
-};

@@ -1,2 +1,0 @@
-/** Phones have no forward button. */
-export const dropLeftPages = (_count?: number) => {};

@@ -1,0 +1,2 @@
+/** Screen readers on phones announce new pages themselves. */
+export const setPageTitle = (_app: string, _isOpened?: boolean) => {};

@@ -1,9 +1,0 @@
-import type { View } from 'react-native';
-import { leftOfApp } from './phoneWidth';
-
-/**
- * Measures a view's position within the app, which is centred on wide screens. Not `measureInWindow`, which excludes the status
- * bar on Android.
- */
-export const placeInWindow = (view: View | null, tell: Parameters<View['measureInWindow']>[0]) =>
-  view?.measure((_x, _y, width, height, left, top) => tell(left - leftOfApp(), top, width, height));

@@ -1,0 +1,28 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { runWhenStill } from './runWhenStill';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+/** Simulates scrolling rows, each of which is removed after a while. */
+const scroll = (rows: number, gap: number, visibleTime: number) => {
+  const completed: number[] = [];
+  for (let row = 0; row < rows; row += 1) {
+    const cancel = runWhenStill(() => completed.push(row));
+    setTimeout(cancel, visibleTime);
+    vi.advanceTimersByTime(gap);
+  }
+  return completed;
+};
+
+test('runs tasks only when a fast list stops, and then together', () => {
+  const completed = scroll(100, 20, 300);
+  expect(completed).toEqual([]);
+  vi.advanceTimersByTime(80);
+  expect(completed.at(-1)).toBe(99);
+  expect(completed.length).toBeLessThan(20);
+});
+
+test('runs tasks of rows that stay visible during continuous scrolling', () => {
+  expect(scroll(100, 20, 1500).length).toBeGreaterThan(40);
+});

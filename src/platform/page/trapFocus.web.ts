@@ -1,0 +1,48 @@
+import { focusOn, lastFocused } from './lastFocused.web';
+import { focusable } from './scrollStops.web';
+
+/** Open dialogs. The last one has the focus. */
+const open: { before: EventTarget | null }[] = [];
+
+/** Whether the focus was moved to another place on purpose, such as an invalid field. */
+const hasMovedOn = (view: HTMLElement) => {
+  const { activeElement, body } = document;
+  return activeElement !== null && activeElement !== body && !view.contains(activeElement);
+};
+
+/** Keeps the keyboard focus within an open dialog. Returns a function that restores the previous focus. */
+export const trapFocus = (view: unknown) => {
+  if (!(view instanceof HTMLElement)) return () => {};
+  const { activeElement, body } = document;
+  const dialog = { before: activeElement === body ? lastFocused() : activeElement };
+  const members = () =>
+    [...view.querySelectorAll<HTMLElement>(focusable)].filter(
+      (member) => !member.ariaDisabled && member.tabIndex >= 0,
+    );
+  const handleTab = (event: KeyboardEvent) => {
+    if (event.key !== 'Tab' || open.at(-1) !== dialog) return;
+    const controls = members();
+    const [first, last] = [controls[0], controls.at(-1)];
+    const edge = event.shiftKey ? first : last;
+    if (view.contains(document.activeElement) && document.activeElement !== edge) return;
+    event.preventDefault();
+    (event.shiftKey ? last : first)?.focus();
+  };
+  open.push(dialog);
+  view.tabIndex = -1;
+  // Hide the focus ring, as the dialog itself is no control.
+  view.style.outline = 'none';
+  if (!view.contains(activeElement)) view.focus({ preventScroll: true });
+  // Capture phase, as text fields stop the propagation of keys.
+  document.addEventListener('keydown', handleTab, true);
+  return () => {
+    const index = open.indexOf(dialog);
+    open.splice(index, 1);
+    document.removeEventListener('keydown', handleTab, true);
+    const { before } = dialog;
+    const nextDialog = open[index];
+    // A dialog that was opened later keeps the focus, and restores it when it closes.
+    if (nextDialog) nextDialog.before = before;
+    else if (before instanceof HTMLElement && !hasMovedOn(view)) focusOn(before);
+  };
+};

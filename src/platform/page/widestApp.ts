@@ -1,2 +1,0 @@
-/** Maximum width of the app in pixels. `index.html` has the same value. */
-export const widestApp = 480;

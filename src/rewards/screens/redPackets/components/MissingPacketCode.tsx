@@ -1,0 +1,20 @@
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+
+/** Shown after a page was reloaded: its address doesn't contain the packet's code, as that is enough to take the money. */
+export const MissingPacketCode = () => {
+  const st = useStr();
+  return (
+    <SignedInPage title={st('red_packet')}>
+      <EmptyComponent
+        drawing="sheet"
+        text={st('red_packet_lost')}
+        buttonText={st('red_packet_records')}
+        onPress={() => navigate('RedPacketRecords')}
+        style={{ paddingTop: 96 }}
+      />
+    </SignedInPage>
+  );
+};

@@ -1,0 +1,69 @@
+import Copy from 'lucide-react-native/icons/copy';
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import Link from 'lucide-react-native/icons/link';
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { showActions } from '@/component/sheet/showActions';
+import { copyText } from '@/component/toast/copyText';
+import { shareOrCopy } from '@/component/toast/shareOrCopy';
+import { redPacketShareLink } from '@/rewards/redPackets/packetLink';
+import type { RedPacket } from '@/rewards/redPackets/packets';
+import { openPoster } from '@/share/openPoster';
+import type { PosterData } from '@/share/poster';
+
+/** A packet can be shared before its details are loaded: its code is enough. */
+type Shared = Pick<RedPacket, 'token'> & Partial<RedPacket>;
+
+const linkOf = ({ token, invitationCode }: Shared) => redPacketShareLink(token, invitationCode);
+const messageOf = (packet: Shared) => `${packet.wishing || $st('red_packet_wish')}\n${linkOf(packet)}`;
+
+const posterOf = (packet: Shared): PosterData => ({
+  title: packet.wishing || $st('red_packet_wish'),
+  coin: packet.coin,
+  ...(packet.totalAmount !== undefined && {
+    main: {
+      label: $st('red_packet_poster_label'),
+      value: $num(packet.totalAmount, { coin: packet.coin }),
+      tone: 'plain',
+    },
+  }),
+  rows: [{ title: $st('red_packet_code'), value: packet.token }],
+  link: linkOf(packet),
+  scanText: $st('red_packet_poster_scan'),
+  text: messageOf(packet),
+  // The amount of a gift isn't private, so it is shown by default.
+  setting: { showProfile: true, showPnl: true },
+});
+
+/** Options for sharing a packet. */
+export const shareOptions = [
+  {
+    key: 'picture',
+    title: 'red_packet_share_picture',
+    icon: ImagePlus,
+    share: (packet: Shared) => openPoster(posterOf(packet)),
+  },
+  {
+    key: 'link',
+    title: 'red_packet_share_link',
+    icon: Link,
+    share: (packet: Shared) => void shareOrCopy(messageOf(packet)),
+  },
+  {
+    key: 'copy',
+    title: 'red_packet_copy_link',
+    icon: Copy,
+    share: (packet: Shared) => copyText(linkOf(packet)),
+  },
+] as const;
+
+export const sharePacket = (packet: Shared) =>
+  showActions(
+    $st('common_share'),
+    shareOptions.map(({ key, title, icon, share }) => ({
+      key,
+      icon,
+      title: $st(title),
+      run: () => share(packet),
+    })),
+  );

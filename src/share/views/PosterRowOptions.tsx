@@ -1,0 +1,71 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { Tick } from '@/component/choice/Tick';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { PosterRow } from '@/share/poster';
+
+interface Props {
+  choices: readonly PosterRow[];
+  /** Titles of the rows selected at first. */
+  first: readonly string[];
+  onChange: (chosen: readonly string[]) => void;
+  onDone: () => void;
+}
+
+/** Lets the user select additional rows of a poster. */
+export const PosterRowOptions = ({ choices, first, onChange, onDone }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [chosen, setChosen] = useState(first);
+  const toggle = (title: string) => {
+    const next = chosen.includes(title) ? chosen.filter((one) => one !== title) : [...chosen, title];
+    setChosen(next);
+    onChange(next);
+  };
+  return (
+    <SheetFrame title={st('share_settings')} onClose={onDone}>
+      <View style={style.rows}>
+        {choices.map(({ title }) => {
+          const isOn = chosen.includes(title);
+          return (
+            <TouchableOpacity
+              key={title}
+              role="checkbox"
+              aria-checked={isOn}
+              aria-label={title}
+              onPress={() => toggle(title)}
+              style={[style.row, isOn && style.chosen]}
+            >
+              <Text numberOfLines={1} style={style.title}>
+                {title}
+              </Text>
+              <Tick isOn={isOn} />
+            </TouchableOpacity>
+          );
+        })}
+      </View>
+    </SheetFrame>
+  );
+};
+
+const styles = createStyles((t) => ({
+  rows: { gap: 8 },
+  row: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderRadius: corner.control,
+    borderColor: t.divider,
+  },
+  chosen: { borderColor: t.accent },
+  title: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
+}));

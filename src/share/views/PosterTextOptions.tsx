@@ -1,0 +1,103 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import type { PosterData } from '@/share/poster';
+
+/** Key for "all tags"; no tag has an empty name. */
+const allTags = '';
+
+/** Texts of a poster that the user has replaced. */
+export interface Wording {
+  /** Label of the main figure. */
+  main?: string;
+  title?: string;
+  tag?: string;
+}
+
+const figuresOf = ({ main, alternatives: others = [] }: PosterData) => [...(main ? [main] : []), ...others];
+
+/** Applies the user's choices to the poster. */
+export const applyWording = (data: PosterData, wording: Wording): PosterData => {
+  const { title = data.title, tag = allTags } = wording;
+  const tags = tag === allTags ? (data.tags ?? []) : [tag];
+  return {
+    ...data,
+    title,
+    tags: tags.filter((one) => one !== title),
+    main: figuresOf(data).find(({ label }) => label === wording.main) ?? data.main,
+  };
+};
+
+const toChoice = (text: string) => ({ key: text, title: text });
+
+interface Props {
+  data: PosterData;
+  wording: Wording;
+  onChange: (wording: Wording) => void;
+}
+
+/** Lets the user choose main figure, title and tag. Each has a tab if there is more than one option. */
+export const PosterTextOptions = ({ data, wording, onChange }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const [selectedField, selectField] = useState<keyof Wording>();
+  const { titles = [], tags = [] } = data;
+  const { title, main } = applyWording(data, wording);
+  const places = [
+    {
+      key: 'main' as const,
+      name: st('share_edit_figure'),
+      choices: figuresOf(data).map(({ label }) => toChoice(label)),
+      chosen: main?.label,
+    },
+    {
+      key: 'title' as const,
+      name: st('share_edit_title'),
+      choices: [...new Set([data.title, ...titles])].map(toChoice),
+      chosen: title,
+    },
+    {
+      key: 'tag' as const,
+      name: st('share_edit_subtitle'),
+      choices: [{ key: allTags, title: tags.join(' · ') }, ...(tags.length > 1 ? tags.map(toChoice) : [])],
+      chosen: wording.tag ?? allTags,
+    },
+  ].filter(({ choices }) => choices.length > 1);
+  const place = places.find(({ key }) => key === selectedField) ?? places[0];
+  if (!place) return null;
+  return (
+    <>
+      <ChoicePills
+        choices={place.choices}
+        chosen={place.chosen}
+        onChoose={(text) => onChange({ ...wording, [place.key]: text })}
+      />
+      {places.length > 1 && (
+        <View role="tablist" style={style.places}>
+          {places.map(({ key, name }) => (
+            <TouchableOpacity
+              key={key}
+              role="tab"
+              aria-selected={key === place.key}
+              onPress={() => selectField(key)}
+              style={style.place}
+            >
+              <Text style={[style.name, key === place.key && style.chosen]}>{name}</Text>
+            </TouchableOpacity>
+          ))}
+        </View>
+      )}
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  places: { flexDirection: 'row', paddingHorizontal: 16 },
+  place: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  name: { ...font.label, color: t.secondary },
+  chosen: { fontWeight: '600', color: t.accent },
+}));

@@ -1,0 +1,95 @@
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { navigate } from '@/base/route/navigation';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { useToasts } from '@/component/toast/toasts';
+import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { openOrderText } from './openOrderText';
+import { getSpotOrder } from './orderRequests';
+import { reportCoinOrder, reportSpotOrder } from './reportSpotOrder';
+
+vi.mock('@/base/route/navigation', async (load) => ({ ...(await load<object>()), navigate: vi.fn() }));
+vi.mock('./orderRequests', async (load) => ({ ...(await load<object>()), getSpotOrder: vi.fn() }));
+beforeEach(() => setDependenciesForTests('http://localhost'));
+
+const traded = { amount: 0.01, price: 70_000, fee: 0.7 };
+
+test.each([
+  ['is still open, or unknown', undefined, 'Order placed'],
+  ['has ended without a fill', { ...traded, amount: 0 }, /^Nothing was traded/],
+])('shows the matching message for an order that %s', async (_, filled, words) => {
+  const toasts = renderHook(useToasts);
+  reportCoinOrder({ symbol, side: 'BUY' }, () => of(filled))({ end: 'accepted', reply: {} });
+  await waitFor(() => expect(toasts.result.current.at(-1)?.text).toMatch(words));
+});
+
+test.each([
+  ['BUY', 'Bought 0.01 BTC', '', 'BTC'],
+  ['SELL', 'Sold 0.01 BTC', ' · You got 699.30 USDT', 'USDT'],
+] as const)(
+  'shows price and fee of a filled %s order, and links to the received coin',
+  async (side, title, received, coin) => {
+    render(<OverlayHost />);
+    act(() => reportCoinOrder({ symbol, side }, () => of(traded))({ end: 'accepted', reply: {} }));
+    screen.getByText(title);
+    screen.getByText(`At 70,000.00 USDT · Fee 0.70 USDT${received}`);
+    await userEvent.click(screen.getByText(`See your ${coin}`));
+    expect(navigate).toHaveBeenLastCalledWith('SpotCoinOverView', { coin });
+  },
+);
+
+test('reports how much of a market order was filled', () => {
+  const record = { id: '1', symbol: 'BTC/USDT', side: 'buy', type: 'market', status: 'closed' };
+  const filled = { amount: '0.02', filled: '0.02', average: '70000', cost: '1400' };
+  vi.mocked(getSpotOrder).mockReturnValue(of(convertToExchangeOrder({ ...record, ...filled })));
+  render(<OverlayHost />);
+  const order = { symbol, side: 'BUY', orderType: 'MARKET', amount: '15000' } as const;
+  act(() => reportSpotOrder(order)({ end: 'accepted', reply: { id: '1' } }));
+  expect(screen.getByText(/^Partly filled: 1,400.00 of 15,000.00 USDT · At 70,000/)).toBeTruthy();
+});
+
+test.each([
+  [
+    'limit',
+    { price: '60000' },
+    'Buys when BTC costs 60,000.00 USDT or less. Until then your 600.60 USDT wait in the order.',
+  ],
+  ['market', {}, undefined],
+  ['market', { price: '0', filled: '0.004' }, undefined],
+])('for an open %s order with %j, shows: %s', async (type, more, text) => {
+  const record = { id: '1', symbol: 'BTC/USDT', side: 'buy', status: 'open', amount: '0.01', filled: '0' };
+  vi.mocked(getSpotOrder).mockReturnValue(of(convertToExchangeOrder({ ...record, type, ...more })));
+  const toasts = renderHook(useToasts);
+  render(<OverlayHost />);
+  act(() => reportSpotOrder({ symbol, side: 'BUY' }, 0.001)({ end: 'accepted', reply: { id: '1' } }));
+  if (text) {
+    screen.getByText(text);
+    return;
+  }
+  expect(toasts.result.current.at(-1)?.text).toBe('Order placed');
+  expect(screen.queryByText(/wait in the order/)).toBeNull();
+});
+
+test.each([
+  [
+    'BUY',
+    0.001,
+    'Buys when BTC costs 60,000.00 USDT or less. Until then your 300.30 USDT wait in the order.',
+  ],
+  [
+    'BUY',
+    undefined,
+    'Buys when BTC costs 60,000.00 USDT or less. Until then the money for it waits in the order.',
+  ],
+  [
+    'SELL',
+    0.001,
+    'Sells when BTC brings 60,000.00 USDT or more. Until then your 0.005 BTC wait in the order.',
+  ],
+] as const)('explains a waiting %s order and its locked balance, with a fee of %s', (side, feeRate, text) => {
+  expect(openOrderText({ symbol, side, price: 60_000, amount: '0.005', feeRate })).toBe(text);
+});

@@ -1,0 +1,96 @@
+import { map, type Observable } from 'rxjs';
+import { navigate } from '@/base/route/navigation';
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import { feeIn } from '@/bot/read/CustomOrder';
+import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { partFillText } from '@/order/submit/partFillText';
+import { type Filled, reportFillOutcome } from '@/order/submit/reportFillOutcome';
+import type { CustomOrderSide } from '@/order/terms';
+import { openOrderText } from './openOrderText';
+import { getSpotOrder } from './orderRequests';
+import type { SpotUIOrder } from './spotOrder';
+
+interface Order {
+  symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+}
+type PlacedOrder = Order & Partial<Pick<SpotUIOrder, 'orderType' | 'amount'>>;
+
+/** Proceeds of a sale, after its fee. */
+const receivedText = ({ quote, quoteDisplay, precision }: ExchangeSymbol, filled: Filled) => {
+  const { amount, price, fee, feeCoin = quote } = filled;
+  const received = new SafeDecimal(amount).times(price).minus(feeIn(quote, { fee, feeCoin }));
+  return received.greaterThan(0)
+    ? $st('spot_order_received', {
+        amount: $num(received, { precision: Math.max(precision, 2), rounding: 'floor', coin: quoteDisplay }),
+      })
+    : undefined;
+};
+
+/** Reports the outcome of an order, and links to the received coin. */
+export const reportCoinOrder = <Reply>(
+  { symbol, side }: Order,
+  filledIn: (reply: Reply) => Observable<Filled | SuccessMessage | undefined>,
+) => {
+  const coin = side === 'BUY' ? symbol.base : symbol.quote;
+  const next = {
+    text: $st('spot_order_see', { coin: SymbolDataProvider.getCoinDisplay(coin) }),
+    open: () => navigate('SpotCoinOverView', { coin }),
+  };
+  const factOf = side === 'SELL' ? (filled: Filled) => receivedText(symbol, filled) : undefined;
+  return reportFillOutcome(() => ({ symbol, side, next, factOf }), filledIn);
+};
+
+/** Message about an open order: its limit price, what was filled so far, and a link to the open orders. */
+const openOrderMessage = (
+  { symbol, side }: Order,
+  { price, amount, filled_amount }: { price: number; amount: number; filled_amount: number },
+  feeRate?: Numeric,
+): SuccessMessage => ({
+  title: filled_amount
+    ? $st(side === 'BUY' ? 'spot_order_bought' : 'spot_order_sold', {
+        amount: $num(filled_amount, { coin: symbol.baseDisplay }),
+      })
+    : $st('order_submit_success'),
+  content: openOrderText({
+    symbol,
+    side,
+    price,
+    amount: new SafeDecimal(amount).minus(filled_amount),
+    feeRate,
+  }),
+  next: {
+    text: $st('spot_order_see_open'),
+    open: () =>
+      navigate('main', {
+        screen: 'TRADE_MANUAL',
+        params: { screen: 'manual', params: { initSubTab: 'limitMarket' } },
+      }),
+  },
+});
+
+export const reportSpotOrder = ({ orderType, amount, ...order }: PlacedOrder, feeRate?: Numeric) =>
+  reportCoinOrder<{ id: string }>(order, ({ id }) =>
+    getSpotOrder(order.symbol.symbol, id).pipe(
+      map((placed) => {
+        const filled = placed?.exchangeCustomOrder;
+        // Market orders have no limit price: the exchange is still matching this one.
+        if (filled && placed.isRunning)
+          return filled.price > 0 ? openOrderMessage(order, filled, feeRate) : undefined;
+        return (
+          filled && {
+            amount: filled.filled_amount,
+            price: filled.avgDealPrice,
+            fee: filled.fee,
+            feeCoin: filled.feeCoin,
+            partFill:
+              orderType === 'MARKET' && amount ? partFillText({ ...order, amount }, filled) : undefined,
+          }
+        );
+      }),
+    ),
+  );

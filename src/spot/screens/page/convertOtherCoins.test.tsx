@@ -1,0 +1,63 @@
+import { act, screen } from '@testing-library/react';
+import { useEffect } from 'react';
+import { of } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
+import { discardSheets } from '@/component/sheet/appSheet';
+import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
+import { spotFormLockKey } from '@/spot/orders/spotOrder';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { showSwapSheet } from '@/wallet/views/showSwapSheet';
+import { SpotOrderForm } from './SpotOrderForm';
+import { dedupeKeyOf } from './submitSpotOrder';
+
+shareExchangeForTests();
+afterEach(() => act(discardSheets));
+
+const mockBitcoinOnlyBalance = () => {
+  vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((base, quote) =>
+    base === 'BTC' && quote === 'USDT' ? symbol : undefined,
+  );
+  const list = [{ coin: 'BTC', free: '0.05', assets: '0.05' }];
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
+    of({
+      prices: { BTC: { price_in_usd: '60000' }, USDT: { price_in_usd: '1' } },
+      bot_account: { detail: [{ type: 'spot', timestamp: 1, list }] },
+    }),
+  );
+};
+
+test('keeps the button enabled if an unanswered purchase may have used the whole balance', async () => {
+  mockBitcoinOnlyBalance();
+  SetAppPreferences('spotOrderType', 'MARKET');
+  const lost = { symbol, side: 'BUY', amount: '100' } as const;
+  const settle = await simulateLostResponse(spotFormLockKey(symbol.symbol), dedupeKeyOf(lost));
+  const Form = () => <SpotOrderForm symbol={symbol} />;
+  const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
+  await screen.findByRole('button', { name: 'Convert BTC into USDT first' });
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '100');
+  await screen.findByRole('button', { name: 'Buy' });
+  expect(screen.queryByText(/^You don't have enough/)).toBeNull();
+  await settle();
+  await screen.findByRole('button', { name: 'Convert BTC into USDT first' });
+});
+
+test.each([
+  ['buys', () => <SpotOrderForm symbol={symbol} />],
+  [
+    'converts',
+    () => {
+      useEffect(() => void showSwapSheet({ symbol, side: 'buy' }), []);
+      return null;
+    },
+  ],
+])('offers to convert other coins to a user without USDT who %s', async (_, Form) => {
+  mockBitcoinOnlyBalance();
+  const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
+  await user.click(await screen.findByRole('button', { name: 'Convert BTC into USDT first' }));
+  expect(await screen.findByText(/0\.05 BTC/)).toBeTruthy();
+});

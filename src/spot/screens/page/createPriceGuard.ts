@@ -1,0 +1,36 @@
+import { map, type Observable } from 'rxjs';
+import { OutdatedError } from '@/change/checks';
+import { isPriceOutOfTolerance } from '@/change/priceMoves';
+import { requireLivePrice } from '@/change/requireLivePrice';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { queryCurrentPrice } from '@/market/ticker/askTickers';
+import type { CustomOrderSide } from '@/order/terms';
+
+interface Order {
+  symbol: Pick<ExchangeSymbol, 'base' | 'quote'>;
+  side: CustomOrderSide;
+}
+
+/**
+ * Remembers the price that the user has seen for a market order, and rejects later ones that are much worse. `shown` is the price
+ * of the form, for orders without a confirmation sheet.
+ */
+export const createPriceGuard = ({ symbol: { base, quote }, side }: Order, shown = 0) => {
+  let seen = shown;
+  return {
+    /** 0 if unknown. */
+    seen: () => seen,
+    /** Updates the seen price, for sheets with a live price. */
+    see: (price = 0) => {
+      if (price > 0) seen = price;
+    },
+    /** Throws if the current price is much worse than the seen one, or can't be loaded. */
+    look: (): Observable<void> =>
+      requireLivePrice(queryCurrentPrice(base, quote)).pipe(
+        map((latest) => {
+          seen ||= latest;
+          if (isPriceOutOfTolerance(side, latest, seen)) throw new OutdatedError();
+        }),
+      ),
+  };
+};

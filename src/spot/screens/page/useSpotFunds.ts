@@ -1,0 +1,51 @@
+import { useIsLogin } from '@/account/state/accountHooks';
+import { useMayBePending } from '@/change/recovery/unanswered';
+import { shareOfAmount } from '@/component/choice/shareOfAmount';
+import { useStableCallback } from '@/component/hooks/useStableCallback';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useSpotFeeRate } from '@/spot/orders/fees';
+import { spotFormLockKey } from '@/spot/orders/spotOrder';
+import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { maxPurchase } from './sizeAt';
+import { balanceErrorOf, dedupeKeyOf } from './submitSpotOrder';
+import { orderOf, type SpotEntry } from './useSpotEntry';
+
+/** Balance for an order, the largest possible amount, and a warning if the typed amount exceeds it. */
+export const useSpotFunds = (symbol: ExchangeSymbol, entry: SpotEntry) => {
+  const { side, isMarket, price, amount, setAmount, unit } = entry;
+  const isSignedIn = useIsLogin();
+  const feeRate = useSpotFeeRate();
+  const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(
+    isSignedIn,
+    symbol.base,
+    symbol.quote,
+  );
+  const isBuy = side === 'BUY';
+  const available = isBuy ? quoteAvailable : baseAvailable;
+  const knownAvailable = isSignedIn && !isLoading ? available : undefined;
+  const maxAmount = isBuy && !isMarket ? maxPurchase(available, price, feeRate) : new SafeDecimal(available);
+  const fractionOf = (part: number) =>
+    maxAmount.times(part).toDecimalPlaces(unit.decimals, SafeDecimal.ROUND_DOWN);
+  // An unanswered order with the same values may already have used the balance.
+  const mayBePending = useMayBePending(
+    spotFormLockKey(symbol.symbol),
+    dedupeKeyOf(orderOf(symbol, entry).order),
+  );
+  const needsMoney = isBuy && knownAvailable === 0 && !mayBePending;
+  const orderType = isMarket ? 'MARKET' : 'LIMIT';
+  return {
+    /** `undefined` while loading. */
+    available: knownAvailable,
+    canTrade: maxAmount.greaterThan(0),
+    share: shareOfAmount(amount, maxAmount, fractionOf),
+    takeShare: useStableCallback((part: number) => setAmount(fractionOf(part).toFixed())),
+    needsMoney,
+    /** Error text if the balance is too low. */
+    shortage:
+      mayBePending || needsMoney
+        ? undefined
+        : balanceErrorOf({ symbol, side, orderType, price, amount }, { available: knownAvailable, feeRate }),
+  };
+};
+export type SpotFunds = ReturnType<typeof useSpotFunds>;

@@ -1,0 +1,130 @@
+import { useLayoutEffect, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { GotoSignPage } from '@/account/state/signNavigation';
+import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { TipButton } from '@/component/form/TipButton';
+import { ParamsList } from '@/component/row/ParamsList';
+import { useTradingPreferences } from '@/market/meme/tradingPreferences';
+import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
+import {
+  DeclarationConfirmCommonKey,
+  useInnovativeSymbolDeclarationConfirm,
+} from '@/market/views/declaration/useInnovativeSymbolDeclarationConfirm';
+import { spotFormLockKey } from '@/spot/orders/spotOrder';
+import { type QuickTrade, submitQuickTrade } from './submitQuickTrade';
+import { useTradeTerms } from './tradeTerms';
+import { useSpotTradeConfirmSheet } from './useSpotTradeConfirmSheet';
+
+interface Props {
+  trade: Omit<QuickTrade, 'isDoubleSell'>;
+  /** `undefined` while loading. */
+  available?: number;
+  isSignedIn: boolean;
+  isActive: boolean;
+  onLimit: () => void;
+  onSent: () => void;
+}
+
+/** Rows of the confirmation sheet, updated with the price. They describe the order at the tap, not later input. */
+const useSheetRows = ({ isDoubleSell, ...trade }: QuickTrade, isActive: boolean) => {
+  const st = useStr();
+  const num = useNum();
+  const { symbol, side, amount } = trade;
+  const isBuy = side === 'BUY';
+  const terms = useTradeTerms(trade, isActive);
+  return [
+    {
+      leftText: st(isBuy ? 'meme_pay' : 'meme_give'),
+      rightText: num(amount, { coin: isBuy ? symbol.quoteDisplay : symbol.baseDisplay }),
+    },
+    ...terms,
+    ...(isDoubleSell
+      ? [{ leftText: st('meme_double_sell_after'), rightText: st('meme_double_sell_price') }]
+      : []),
+  ];
+};
+
+/** Live estimate and button of the quick trade. A component of its own, so that price updates don't render the fields. */
+export const QuickTradeFooter = ({ trade, available, isSignedIn, isActive, ...events }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { createOrderVerify } = useCreateOrderCheck();
+  const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
+  const { value: preferences, setValue: setPreferences } = useTradingPreferences();
+  const { symbol, side } = trade;
+  const isBusy = useBusy(spotFormLockKey(symbol.symbol));
+  const isBuy = side === 'BUY';
+  const isDoubleSell = isBuy && preferences.isDoubleSell;
+  const terms = useTradeTerms(trade, isActive);
+  const latest = useDisplayedTicker(symbol)?.latest;
+  const shownPrice = useRef(latest);
+  useLayoutEffect(() => {
+    shownPrice.current = latest;
+  });
+  const [tapped, setTapped] = useState<QuickTrade>({ ...trade, isDoubleSell });
+  const data = useSheetRows(tapped, isActive && isBusy);
+  const { present } = useSpotTradeConfirmSheet({ data, tradeType: side, symbolInfo: symbol }, true);
+  const submit = () => {
+    const chosen = { ...trade, isDoubleSell };
+    setTapped(chosen);
+    return submitQuickTrade(chosen, {
+      available,
+      verify: createOrderVerify,
+      mayTrade,
+      // If the form shows no price yet, the sheet is the first to show it.
+      confirm: preferences.enableSecondCheck || !latest ? present : undefined,
+      shownPrice: () => shownPrice.current,
+      onLimit: events.onLimit,
+      after: events.onSent,
+    });
+  };
+  return (
+    <>
+      <ParamsList data={terms.map(({ leftText, rightText }) => ({ title: leftText, value: rightText }))} />
+      {isBuy && (
+        <View style={style.later}>
+          <CheckBox
+            label={st('meme_double_sell')}
+            checked={preferences.isDoubleSell}
+            onPress={(isOn) => setPreferences({ ...preferences, isDoubleSell: isOn })}
+          />
+          <TipButton about={st('meme_double_sell')} tip={st('meme_double_sell_about')} />
+        </View>
+      )}
+      <CheckBox
+        label={st('meme_ask_first')}
+        checked={preferences.enableSecondCheck}
+        onPress={(isOn) => setPreferences({ ...preferences, enableSecondCheck: isOn })}
+      />
+      {isSignedIn ? (
+        <VButton
+          block
+          type={VButtonType.primary}
+          loading={isBusy}
+          text={st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin: symbol.baseDisplay })}
+          onPress={() => void submit()}
+          style={isBuy ? style.buy : style.sell}
+        />
+      ) : (
+        <VButton
+          block
+          type={VButtonType.primary}
+          text={st('spot_order_sign_in')}
+          onPress={() => GotoSignPage()}
+        />
+      )}
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  later: { minHeight: 20, flexDirection: 'row', alignItems: 'center' },
+  buy: { backgroundColor: t.c_increase_1 },
+  sell: { backgroundColor: t.c_decrease_1 },
+}));

@@ -1,0 +1,114 @@
+import { sha256 } from '@noble/hashes/sha2.js';
+import { bytesToHex } from '@noble/hashes/utils.js';
+import { hasRightCapitals, isEthereumAddress } from './ethereum';
+
+/** Payload of an address, without prefix and checksum. Different spellings of one address have the same payload. */
+interface Account {
+  account: string;
+}
+export type AddressTypo = 'onchain_address_incomplete' | 'onchain_address_mistyped';
+/** Parses an address. Returns `undefined` if the text has another format. */
+export type AddressFormat = (text: string) => Account | AddressTypo | undefined;
+
+const mistyped = 'onchain_address_mistyped';
+
+export const ethereum: AddressFormat = (text) => {
+  if (!/^0x/i.test(text)) return undefined;
+  if (!isEthereumAddress(text)) return 'onchain_address_incomplete';
+  return hasRightCapitals(text) ? { account: text.slice(2).toLowerCase() } : mistyped;
+};
+
+const base58 = '123456789ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz';
+const rippleBase58 = 'rpshnaf39wBUDNEGHJKLM4PQRST7VWXYZ2bcdeCg65jkm8oFqi1tuvAxyz';
+
+/** Returns `undefined` if a character isn't in the alphabet. */
+const bytesOf = (text: string, alphabet: string): Uint8Array | undefined => {
+  const bytes: number[] = [];
+  for (const letter of text) {
+    let carry = alphabet.indexOf(letter);
+    if (carry < 0) return undefined;
+    for (const [index, byte] of bytes.entries()) {
+      carry += byte * 58;
+      bytes[index] = carry % 256;
+      carry = Math.floor(carry / 256);
+    }
+    for (; carry > 0; carry = Math.floor(carry / 256)) bytes.push(carry % 256);
+  }
+  const zeros = [...text].findIndex((letter) => letter !== alphabet[0]);
+  return Uint8Array.from([...bytes, ...Array<number>(zeros < 0 ? text.length : zeros).fill(0)].toReversed());
+};
+
+const isSame = (one: Uint8Array, other: Uint8Array) => bytesToHex(one) === bytesToHex(other);
+
+/** Base58 address with a checksum of four bytes. `starts`: allowed first characters on this network. */
+export const base58Format =
+  (starts: string, alphabet = base58): AddressFormat =>
+  (text) => {
+    if (!starts.includes(text.charAt(0)) || !/^\w{25,35}$/.test(text)) return undefined;
+    const bytes = bytesOf(text, alphabet);
+    const payload = bytes?.subarray(0, 21);
+    return bytes?.length === 25 &&
+      payload &&
+      isSame(sha256(sha256(payload)).subarray(0, 4), bytes.subarray(21))
+      ? { account: bytesToHex(payload.subarray(1)) }
+      : mistyped;
+  };
+
+export const ripple = base58Format('r', rippleBase58);
+
+/** Solana addresses have no checksum, so only their length can be checked. */
+export const solana: AddressFormat = (text) => {
+  if (!/^\w{32,44}$/.test(text)) return undefined;
+  const bytes = bytesOf(text, base58);
+  return bytes?.length === 32 ? { account: bytesToHex(bytes) } : mistyped;
+};
+
+const bech32 = 'qpzry9x8gf2tvdw0s3jn54khce6mua7l';
+const generators = [0x3b6a57b2, 0x26508e6d, 0x1ea119fa, 0x3d4233dd, 0x2a1462b3];
+const remainderOf = (values: readonly number[]) => {
+  let sum = 1;
+  for (const value of values) {
+    const top = sum >>> 25;
+    sum = ((sum & 0x1ffffff) << 5) ^ value;
+    for (const [index, generator] of generators.entries()) if ((top >>> index) & 1) sum ^= generator;
+  }
+  return sum;
+};
+/** Expected checksums of version 0 (Bech32) and of later versions (Bech32m). */
+const [firstRemainder, laterRemainder] = [1, 0x2bc830a3];
+
+/** "bc1q…": the first character after the prefix is the version. The checksum at the end also covers the prefix. */
+export const bech32Format =
+  (prefix: string): AddressFormat =>
+  (text) => {
+    const lowerCase = text.toLowerCase();
+    if (!lowerCase.startsWith(`${prefix}1`)) return undefined;
+    const digits = Array.from(lowerCase.slice(prefix.length + 1), (letter) => bech32.indexOf(letter));
+    const codes = [...prefix].map((letter) => letter.charCodeAt(0));
+    const sum = remainderOf([
+      ...codes.map((code) => code >> 5),
+      0,
+      ...codes.map((code) => code & 31),
+      ...digits,
+    ]);
+    const isWellFormed = (text === lowerCase || text === text.toUpperCase()) && !digits.includes(-1);
+    if (!isWellFormed || sum !== (digits[0] === 0 ? firstRemainder : laterRemainder)) return mistyped;
+    return { account: digits.slice(1, -6).join('') };
+  };
+
+const base64 = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_';
+
+/** 34 bytes and a 16-bit checksum. The first byte contains flags, so it isn't part of the account. */
+export const ton: AddressFormat = (text) => {
+  if (!/^[\w+/-]{48}$/.test(text)) return undefined;
+  const digits = [...text.replaceAll('+', '-').replaceAll('/', '_')].map((letter) => base64.indexOf(letter));
+  const bits = digits.map((digit) => digit.toString(2).padStart(6, '0')).join('');
+  // Over an address with its checksum, the remainder is 0.
+  let sum = 0;
+  for (const bit of bits) {
+    const top = sum >> 15;
+    sum = ((sum << 1) & 0xffff) | Number(bit);
+    if (top) sum ^= 0x1021;
+  }
+  return sum === 0 ? { account: bits.slice(8, -16) } : mistyped;
+};

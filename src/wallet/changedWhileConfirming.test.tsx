@@ -1,0 +1,167 @@
+import { defer, firstValueFrom, type Observable, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { CancelledSince } from '@/change/change';
+import { OutdatedError } from '@/change/checks';
+import { sentNow } from '@/change/recovery/findCreatedRecord';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { PricesUnavailableError } from '@/change/requireLivePrice';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
+import { queries } from '@/network/query/queries';
+import { Network } from '@/network/request/Network';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
+import { signedIn } from '../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
+import { AssetAPILib } from './balances/AssetAPILib';
+import { findCardOrder } from './cardPurchase/cardService';
+import { findBankDeposit } from './fiat/bankTransfers';
+import { coinsOf } from './moveToUS/coinsToSell';
+import { sellCoins } from './moveToUS/sellCoins';
+import { convertCoin, convertSmallBalances, smallBalances } from './swap/conversion';
+import { resolveDWCoins } from './terms';
+import { findWithdrawal } from './withdrawal/withdrawal';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox();
+  signInForTests(sandbox.origin, signedIn);
+  SetAppPreferences('enableSwapSlippageConfirm', false);
+  SetAppPreferences('enableSpotLargeOrderSlippageConfirm', false);
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await sandbox.close();
+});
+
+const balances = () => firstValueFrom(AssetAPILib.getBalancesFull('en'));
+const heldOf = async (name: string) => coinsOf(await balances()).find(({ coin }) => coin === name);
+const ignoreOutcome = () => {};
+
+/** Confirmation that the user gives after the price has changed. */
+type LateYes = Observable<boolean>;
+const changes: Record<string, [coin: string, act: (lateYes: LateYes) => Promise<ChangeOutcome>]> = {
+  'small balances': [
+    'LINK',
+    async (lateYes) => {
+      const rows = await queries.fetch(smallBalances('USDT'));
+      const { amount = '', received = '' } = rows.find(({ coin }) => coin === 'LINK') ?? {};
+      return convertSmallBalances(
+        { coins: ['LINK'], target: 'USDT', amounts: { LINK: amount }, received },
+        lateYes,
+        ignoreOutcome,
+      );
+    },
+  ],
+  'unsupported coins': [
+    'XRP',
+    async (lateYes) => {
+      const { available: amount = '', worth = '' } = (await heldOf('XRP')) ?? {};
+      const pairs = new Map([['XRP/USDT', pairForTests('XRP/USDT', { amount: 4 })]]);
+      return sellCoins([{ coin: 'XRP', amount, worth }], pairs, lateYes, ignoreOutcome);
+    },
+  ],
+  'a conversion': [
+    'XRP',
+    async (lateYes) => {
+      const price = String(await firstValueFrom(querySymbolTicker('XRP', 'USDT')));
+      await firstValueFrom(lateYes);
+      return convertCoin({ base: 'XRP', quote: 'USDT', side: 'sell', amount: '100', price }, ignoreOutcome);
+    },
+  ],
+};
+
+test.each(
+  Object.entries(changes).flatMap(([name, change]) =>
+    [0.95, 1.05].map((factor) => [name, factor, change] as const),
+  ),
+)('%s at %d of the displayed price: is refused if it brings less', async (_, factor, [coin, act]) => {
+  const before = await heldOf(coin);
+  const lateYes = defer(async () => {
+    await sandbox.turn('price', { coin, factor });
+    await sandbox.turn('clock', { shift: 5000 });
+    return true;
+  });
+  const end = await act(lateYes);
+  expect(end).toMatchObject(
+    factor < 1 ? { end: 'refused', error: new OutdatedError() } : { end: 'accepted' },
+  );
+  expect((await heldOf(coin))?.available === before?.available).toBe(factor < 1);
+});
+
+/** Endpoint of each price. */
+const priceEndpoints: Record<string, string> = {
+  'small balances': '/balanceApiHostV2/convert/small_balances',
+  'unsupported coins': '/balanceApiHostV2/balances_full',
+  'a conversion': '/tickerHost/get_tickers_index',
+};
+
+test.each(Object.entries(changes))('%s: is refused without current prices', async (name, [coin, act]) => {
+  const { setInterval } = globalThis;
+  // Shortens the timeout of the price request.
+  vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
+    setInterval(run, time === 5000 ? 500 : time),
+  );
+  const before = await heldOf(coin);
+  const lateYes = defer(async () => {
+    await sandbox.turn('faults', { path: priceEndpoints[name], kind: 'timeout' });
+    return true;
+  });
+  expect(await act(lateYes)).toMatchObject({ end: 'refused', error: new PricesUnavailableError() });
+  sandbox.faults.clear();
+  expect((await heldOf(coin))?.available).toBe(before?.available);
+});
+
+const sent = sentNow('own');
+const record = {
+  id: '1',
+  order_id: '1',
+  client_order_id: 'own',
+  timestamp: Date.now(),
+  create_time: Date.now(),
+};
+const coin = resolveDWCoins({ name: 'XRP', code: 'XRP_XRP', protocol: 'XRP' });
+const finders = {
+  withdrawal: [() => findWithdrawal({ coin, amount: '1', address: 'r', memo: '' }, sent), 'transactions'],
+  'card purchase': [
+    () => findCardOrder({ cardId: '1', amount: '1', fiat: 'EUR', coin: 'BTC' }, sent),
+    'list',
+  ],
+  'bank transfer': [
+    () => findBankDeposit({ company: 'AlchemyPay', amount: '1', coin: 'EUR' }, sent),
+    'records',
+  ],
+} as const;
+
+test.each<[keyof typeof finders, status: string, isCalledOff: boolean]>([
+  ['withdrawal', 'APPLIED', false],
+  ['withdrawal', 'FINISHED', false],
+  ['withdrawal', 'REJECTED', true],
+  ['withdrawal', 'FAILED', true],
+  ['withdrawal', 'CANCELED', true],
+  ['card purchase', 'pending', false],
+  ['card purchase', 'abnormal', true],
+  ['card purchase', 'timeout', true],
+  ['bank transfer', 'processing', false],
+  ['bank transfer', 'failed', true],
+])('treats a %s with status %s as cancelled after a lost response: %s', async (kind, status, isCalledOff) => {
+  const [find, list] = finders[kind];
+  vi.spyOn(Network, 'get').mockImplementation(() => of({ [list]: [{ ...record, status }] }) as never);
+  const found = await firstValueFrom<unknown>(find());
+  expect(found).toBeDefined();
+  expect(found instanceof CancelledSince).toBe(isCalledOff);
+});
+
+test('includes the fee when searching for a withdrawal to an address, but not for internal transfers', async () => {
+  const withFee = { ...coin, fee: '1' };
+  const receiver = { uid: '5', nickname: 'Ann', head_path: '' };
+  const smaller = { id: '2', timestamp: Date.now(), amount: '9' };
+  vi.spyOn(Network, 'get').mockImplementation(() => of({ transactions: [smaller] }) as never);
+  const find = (to?: typeof receiver) =>
+    firstValueFrom(
+      findWithdrawal({ coin: withFee, amount: '10', address: 'r', memo: '', receiver: to }, sentNow('lost')),
+    );
+  expect(await find(receiver)).toBeUndefined();
+  // The record of a withdrawal to an address may contain the received amount.
+  expect(await find()).toMatchObject({ id: '2' });
+});

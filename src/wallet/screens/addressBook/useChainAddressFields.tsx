@@ -1,0 +1,93 @@
+import ScanLine from 'lucide-react-native/icons/scan-line';
+import { useState } from 'react';
+import { of } from 'rxjs';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ChoiceField } from '@/component/form/ChoiceField';
+import { FormField } from '@/component/form/FormField';
+import { plainLabel } from '@/wallet/addressBook/labels';
+import { chooseChain } from '@/wallet/screens/withdrawal/chooseChain';
+import { scanAddress } from '@/wallet/screens/withdrawal/scanAddress';
+import type { WalletCoin } from '@/wallet/terms';
+import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
+import type { AddressErrors, AddressFormPart } from './newPlace';
+import { TagNameInput } from './TagNameInput';
+
+/** Form fields for an address on one of the coin's chains. */
+export const useChainAddressFields = (
+  chains: WalletCoin[],
+  initial: { currency?: string; address?: string; memo?: string },
+): AddressFormPart => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { accent } = useTheme();
+  const { isLoading: isChecking, problemOf } = useWithdrawAddressValidCheck();
+  const [chosen, setChosen] = useState(initial.currency);
+  const [address, setAddress] = useState(initial.address ?? '');
+  const [memo, setMemo] = useState(initial.memo ?? '');
+  const [label, setLabel] = useState('');
+  const [wrong, refuse] = useState<AddressErrors>({});
+
+  /** Also clears the memo, which belongs to the previous address. */
+  const enterAddress = (entered: string) => {
+    setAddress(entered);
+    setMemo('');
+    refuse({ ...wrong, place: undefined });
+  };
+  const chain = chains.find(({ currency }) => currency === chosen) ?? chains[0];
+  const takesMemo = chain !== undefined && chain.withdraw_memo !== false;
+  const place = address.trim();
+  const problem = place !== '' && !isChecking && chain ? problemOf(place, chain) : undefined;
+
+  return {
+    chain,
+    refuse,
+    isComplete: place !== '' && label.trim() !== '' && problem === undefined && !isChecking,
+    find: () => of({ address: place, tag: plainLabel(label), memo: takesMemo ? memo.trim() : '' }),
+    fields: (
+      <>
+        {chain && (
+          <ChoiceField
+            label={st('deposit_network')}
+            value={chain.protocolDisplay}
+            onPress={() => chooseChain({ chains, chosen: chain.currency, onChoose: setChosen })}
+          />
+        )}
+        <FormField
+          label={st('withdraw_address')}
+          value={address}
+          onChange={enterAddress}
+          error={problem ?? wrong.place}
+          button={
+            <TouchableOpacity
+              aria-label={st('word_scan_a_code')}
+              onPress={() => scanAddress(chain, enterAddress)}
+              style={style.icon}
+            >
+              <ScanLine size={20} color={accent} />
+            </TouchableOpacity>
+          }
+        />
+        {takesMemo && (
+          <FormField
+            label={st('withdraw_memo')}
+            value={memo}
+            onChange={setMemo}
+            hint={st('withdraw_memo_hint')}
+          />
+        )}
+        <TagNameInput
+          value={label}
+          onValueChanged={setLabel}
+          error={wrong.name ?? ''}
+          onError={(name) => refuse({ ...wrong, name })}
+        />
+      </>
+    ),
+  };
+};
+
+const styles = createStyles(() => ({
+  icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

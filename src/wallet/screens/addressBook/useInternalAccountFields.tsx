@@ -1,0 +1,55 @@
+import { useState } from 'react';
+import { map } from 'rxjs';
+import { useStr } from '@/base/texts/translate';
+import { FormField } from '@/component/form/FormField';
+import { getUserDepositAddress } from '@/wallet/addressBook/getUserDepositAddress';
+import { formatInternalAccountTag } from '@/wallet/addressBook/labels';
+import type { WalletCoin } from '@/wallet/terms';
+import type { AddressErrors, AddressFormPart } from './newPlace';
+
+/** Form fields for an internal account. Internal transfers use no chain, but the request needs an open one. */
+export const useInternalAccountFields = (chains: readonly WalletCoin[]): AddressFormPart => {
+  const st = useStr();
+  const [uid, setUid] = useState('');
+  const [remark, setRemark] = useState('');
+  const [wrong, refuse] = useState<AddressErrors>({});
+  const chain = chains.find((one) => one.withdraw_enabled && one.deposit_enabled) ?? chains[0];
+  return {
+    chain,
+    refuse,
+    isComplete: uid.trim() !== '',
+    find: () =>
+      getUserDepositAddress(chain?.currency ?? '', uid.trim()).pipe(
+        map((found) => {
+          if (!found?.address) return undefined;
+          // The memo identifies the user if several share an address.
+          const { address, tag: memo = '' } = found;
+          return { address, tag: formatInternalAccountTag(remark.trim(), uid), memo };
+        }),
+      ),
+    fields: (
+      <>
+        <FormField
+          label={st('address_add_uid')}
+          value={uid}
+          onChange={(text) => {
+            setUid(text);
+            refuse({ ...wrong, place: undefined });
+          }}
+          error={wrong.place}
+          inputMode="numeric"
+        />
+        <FormField
+          label={st('address_add_remark')}
+          value={remark}
+          onChange={(text) => {
+            setRemark(text);
+            refuse({ ...wrong, name: undefined });
+          }}
+          error={wrong.name}
+          maxLength={50}
+        />
+      </>
+    ),
+  };
+};

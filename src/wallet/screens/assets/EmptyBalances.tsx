@@ -1,0 +1,23 @@
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { useComingDeposit } from '@/wallet/history/comingDeposit';
+import { showDepositSheet } from '@/wallet/views/walletSheets';
+
+/** Shown without coins: suggests a deposit, or announces the first one if it is already pending. */
+export const EmptyBalances = () => {
+  const st = useStr();
+  const { coming, isAwaited } = useComingDeposit();
+  if (!coming && isAwaited) return <SkeletonRows />;
+  const [text, buttonText, onPress] = coming
+    ? [st('deposit_coming', { amount: coming }), st('deposit_coming_show'), () => navigate('dwHistory')]
+    : [st('assets_empty'), st('deposit_sheet_title'), () => showDepositSheet('assets')];
+  return (
+    <EmptyComponent
+      drawing="coins"
+      {...{ text, buttonText, onPress }}
+      style={{ paddingTop: 48, paddingHorizontal: 24 }}
+    />
+  );
+};

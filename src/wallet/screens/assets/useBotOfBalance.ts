@@ -1,0 +1,29 @@
+import { useEffect } from 'react';
+import { type OrderPage, queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { botOrders, botQueryKey, useBotOrder } from '@/bot/live/botOrders';
+import { minute } from '@/network/clock/spans';
+import { usePages } from '@/network/query/useQuery';
+
+/**
+ * The bot with this id, as balances contain only its type. If it isn't cached, loads the list of bots page by page, once for all
+ * visible rows.
+ */
+export const useBotOfBalance = (id: string, isBot: boolean) => {
+  const bot = useBotOrder(id);
+  const isMissing = isBot && !bot;
+  const { hasNextPage, isFetching, isError, fetchNextPage } = usePages<OrderPage, string | undefined>({
+    key: [...botQueryKey, 'held'],
+    ask: (pageToken) =>
+      botOrders.ask(queryAllBotOrdersV5({ status: 'running', pageToken, include_dual_auto: true })),
+    firstMark: undefined,
+    nextMark: ({ nextPageToken }) => nextPageToken,
+    enabled: isMissing,
+    // Name and coin of a bot rarely change, and the stream reports it.
+    freshFor: 10 * minute,
+  });
+  const loadsNextPage = isMissing && hasNextPage && !isFetching && !isError;
+  useEffect(() => {
+    if (loadsNextPage) void fetchNextPage({ cancelRefetch: false });
+  }, [loadsNextPage, fetchNextPage]);
+  return isBot ? bot : undefined;
+};

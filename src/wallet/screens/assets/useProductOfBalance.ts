@@ -1,0 +1,13 @@
+import { earnProducts } from '@/earn/products/questions';
+import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { useQuery } from '@/network/query/useQuery';
+
+const allOf = (product: EarnProduct) => [product, ...(product.composite_products ?? [])];
+
+/** Name of an arbitrage product, as all of them use the same coin in the balances. */
+export const useProductOfBalance = (id: string, isArbitrage: boolean): string | undefined => {
+  const { data } = useQuery({ ...earnProducts(StakingModuleTag.fsArbitrageV2), enabled: isArbitrage });
+  // Other rows may have loaded the list, which doesn't apply to other types of products.
+  const products = isArbitrage ? data?.flatMap(allOf) : undefined;
+  return products?.find(({ product_id }) => product_id === id)?.product_name;
+};

@@ -1,0 +1,53 @@
+import { screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
+import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
+import { SwapForm } from '@/wallet/screens/swap/SwapForm';
+import { conversionDedupeKeyOf, conversionLockKey } from '@/wallet/swap/conversion';
+import { transferLockKey } from '@/wallet/transfer/transfer';
+import { TransferForm } from './TransferForm';
+import TransferRecordPage from './TransferRecordPage';
+
+shareExchangeForTests();
+
+const { base, quote } = symbol;
+const amount = '99999999';
+
+test.each([
+  [
+    'moves',
+    () => <TransferForm coin="USDT" />,
+    transferLockKey,
+    { from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount },
+    /^Transfer 99,999,999/,
+  ],
+  [
+    'converts',
+    () => <SwapForm symbol={symbol} side="buy" exchange={() => {}} />,
+    conversionLockKey,
+    conversionDedupeKeyOf({ base, quote, side: 'buy', amount }),
+    /^Convert 99,999,999/,
+  ],
+])(
+  'keeps the button enabled for a user who %s an amount that an unanswered request may have used',
+  async (_, Form, lockKey, dedupeKey, button) => {
+    const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
+    await user.type(await screen.findByRole('textbox'), amount);
+    await screen.findByRole('alert');
+    expect(screen.queryByRole('button', { name: button })).toBeNull();
+    const settle = await simulateLostResponse(lockKey, dedupeKey);
+    expect(await screen.findByRole('button', { name: button })).toHaveProperty('disabled', false);
+    await settle();
+  },
+);
+
+test('links to past transfers after a lost response', async () => {
+  const settle = await simulateLostResponse(transferLockKey, {});
+  const Form = () => <TransferForm />;
+  const user = await openPageForTests({ Home: () => 'Home', Form, TransferRecordPage }, 'Form');
+  await user.click(await screen.findByRole('button', { name: /^No answer arrived.*History$/ }));
+  expect(await screen.findByRole('heading', { name: 'Transfers' })).toBeTruthy();
+  await settle();
+});

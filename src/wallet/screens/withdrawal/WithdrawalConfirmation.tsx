@@ -1,0 +1,86 @@
+import type { ComponentProps, ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { ParamsList } from '@/component/row/ParamsList';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { useCoinWorth } from '@/wallet/worth/coinWorth';
+
+interface Props {
+  title: string;
+  /** Recipient of the coins. */
+  receiver?: ReactNode;
+  /** Name in the balances, and displayed name. */
+  coin: { id: string; name: string };
+  amount: string;
+  facts: ComponentProps<typeof ParamsList>['data'];
+  warning?: ReactNode;
+  note: string;
+  /** Label of the confirmation button. */
+  go: string;
+  onOk: () => void;
+  onCancel: () => void;
+}
+
+/** Confirmation of a withdrawal or internal transfer. */
+export const WithdrawalConfirmation = ({
+  title,
+  receiver,
+  coin,
+  amount,
+  facts,
+  warning,
+  note,
+  go,
+  ...ways
+}: Props) => {
+  const st = useStr();
+  const num = useNum();
+  const style = useStyle(styles);
+  const worth = useCoinWorth(coin.id).worthText(amount);
+  return (
+    <SheetContentWrap
+      title={title}
+      content={
+        <View style={style.content}>
+          {receiver}
+          <View style={style.sum}>
+            <Text style={style.amount}>{num(amount, { coin: coin.name })}</Text>
+            {worth && <Text style={style.worth}>{worth}</Text>}
+          </View>
+          <ParamsList omitEmpty data={facts} />
+          {warning}
+          <Text style={style.note}>{note}</Text>
+        </View>
+      }
+      cancelButton={st('button_cancel')}
+      onCancel={ways.onCancel}
+      confirmButton={go}
+      confirmButtonStyle={style.go}
+      onConfirm={ways.onOk}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  content: { gap: 16 },
+  sum: { gap: 4, marginBottom: 8 },
+  amount: {
+    ...font.figure,
+    fontWeight: '600',
+    color: t.accent,
+    textAlign: 'center',
+    fontVariant: ['tabular-nums'],
+  },
+  worth: {
+    ...font.body,
+    color: t.secondary,
+    textAlign: 'center',
+    fontVariant: ['tabular-nums'],
+  },
+  note: { ...font.label, color: t.secondary },
+  // Its label is longer than that of the other button.
+  go: { flex: 2 },
+}));

@@ -1,0 +1,25 @@
+import { expect, test, vi } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { findConvertibleCoin } from './useConvertibleCoin';
+
+test.each([
+  ['0.05', { BTC: 60_000, USDC: 1 }, 'BTC'],
+  ['0.00005', { BTC: 60_000, USDC: 1 }, undefined],
+  // The minimum order value can't be calculated without the price of USDC.
+  ['0.05', { BTC: 60_000 }, 'BTC'],
+])('with %s BTC and prices of %o, suggests to buy USDC with %s', (free, prices, coin) => {
+  const pair = pairForTests('BTC/USDC', { limit: { spending: { min: '5' } } });
+  vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((base, quote) =>
+    base === 'BTC' && quote === 'USDC' ? pair : undefined,
+  );
+  const list = [{ coin: 'BTC', free, assets: free }];
+  const snapshot = {
+    prices: Object.fromEntries(
+      Object.entries(prices).map(([name, price]) => [name, { price_in_usd: String(price) }]),
+    ),
+    bot_account: { detail: [{ type: 'spot', timestamp: 1, list }] },
+  };
+  expect(findConvertibleCoin('USDC', snapshot)?.coin).toBe(coin);
+  vi.restoreAllMocks();
+});

@@ -1,0 +1,52 @@
+import { renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { postCustomOrder } from '@/futures/open/byHand/postOrder';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { startSandbox } from '../../../sandbox/startSandbox';
+import { moveCoin } from './transfer';
+import { useTransferableAmount } from './transferableAmount';
+
+test('transfers the whole available balance, although positions need more margin by then', async () => {
+  const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  sandbox.clock.set(sandbox.clock.now(), true);
+  signInForTests(sandbox.origin, signedIn);
+  const order = { symbol: 'BTC.PERP/USDT', side: 'BUY', position_side: 'BOTH', amount: '0.01' };
+  const waiting = { ...order, type: 'LIMIT', price: '20000' };
+  await firstValueFrom(postCustomOrder({ ...order, type: 'MARKET_QTY' }));
+  await firstValueFrom(postCustomOrder(waiting));
+  const { result, unmount } = renderHook(() => useTransferableAmount('TRADER_ACCOUNT', 'USDT'));
+  await waitFor(() => expect(Number(result.current)).toBeGreaterThan(0));
+  const shown = result.current ?? '';
+  expect(customAssets.read()?.balanceMap.USDT?.available).toContain(shown);
+  await firstValueFrom(postCustomOrder(waiting));
+  const all = {
+    from: 'TRADER_ACCOUNT',
+    to: 'BOT_ACCOUNT',
+    coin: 'USDT',
+    amount: shown,
+    isAll: true,
+  } as const;
+  const end = await moveCoin(all, () => {});
+  const moved = end.end === 'accepted' ? Number(end.reply.amount) : 0;
+  expect(moved).toBeGreaterThan(Number(shown) - 200);
+  expect(moved).toBeLessThan(Number(shown));
+  await waitFor(() => expect(Number(result.current)).toBeLessThan(0.000_001));
+  unmount();
+  await sandbox.close();
+});
+
+test.each([
+  ['a missing amount', { type: 'spot', list: [{ coin: 'USDT', free: Number.NaN }] }],
+  ['a renamed spot account', { type: 'new_spot', list: [{ coin: 'USDT', free: '5' }] }],
+])('returns NaN instead of loading forever with %s', async (_, group) => {
+  signInForTests('http://127.0.0.1:9', signedIn);
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of({ bot_account: { detail: [group] } }));
+  const { result, unmount } = renderHook(() => useTransferableAmount('BOT_ACCOUNT', 'USDT'));
+  expect(result.current).toBeUndefined();
+  await waitFor(() => expect(result.current).toBe('NaN'));
+  unmount();
+});

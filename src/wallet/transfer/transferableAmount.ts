@@ -1,0 +1,26 @@
+import { useLocale } from '@/base/texts/translate';
+import { availableIn } from '@/futures/account/customAsset';
+import { useCustomAssets } from '@/futures/account/futuresAccount';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { findCoin } from '@/wallet/balances/sections';
+import { spotRowsOf, unlistedAmount } from '@/wallet/balances/spotRows';
+import type { TransferAccountType } from './transfer';
+
+/** Coins that the futures account accepts. */
+export const transferableCoins = ['USDT', 'BTC', 'ETH', 'SOL', 'PAXG'];
+
+/**
+ * Amount of a coin that can be transferred from an account, as a decimal text. `undefined` while loading, "NaN" if the server
+ * omits it. The user can still send a typed amount then, as the server checks it, too.
+ */
+export const useTransferableAmount = (account: TransferAccountType, coin: string): string | undefined => {
+  const isTrader = account === 'TRADER_ACCOUNT';
+  const snapshot = useBalancesFull(useLocale(), !isTrader);
+  const futures = useCustomAssets(isTrader);
+  const spot = spotRowsOf(snapshot);
+  const inSpot = () =>
+    spot ? (findCoin(spot, coin)?.free ?? unlistedAmount(snapshot)) : snapshot && Number.NaN;
+  const free = isTrader ? futures && availableIn(futures, coin) : inSpot();
+  return free === undefined ? undefined : NumberCommonUtils.effectiveDecimal(free, 8);
+};

@@ -1,0 +1,39 @@
+import { Text, View } from 'react-native';
+import { enableDWTradeNeedKYCLevel } from '@/account/kyc/kycRules';
+import { useKycData } from '@/account/kyc/kycSlice';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
+import { Drawing } from '@/component/drawing/Drawing';
+
+/** Asks the user to verify their identity first. */
+export const IdentityRequired = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const level = enableDWTradeNeedKYCLevel(useAccountInfo(), useKycData());
+  return (
+    <View style={style.first}>
+      <View style={style.firstDrawing}>
+        <Drawing name="person" />
+      </View>
+      <Text role="heading" style={style.firstTitle}>
+        {st('deposit_identity_title')}
+      </Text>
+      <Text style={style.firstText}>{st('KYC_permission_failed', { level })}</Text>
+      <PrimaryButton
+        title={st('account_kyc_go_certify')}
+        onPress={() => navigate('KYC_LEVEL_ONE_APPLY', { shouldLevel: level })}
+      />
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  first: { paddingHorizontal: 32, paddingTop: 44, gap: 8 },
+  firstDrawing: { alignItems: 'center' },
+  firstTitle: { ...font.title, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  firstText: { marginBottom: 16, ...font.body, color: t.secondary, textAlign: 'center' },
+}));

@@ -1,0 +1,29 @@
+import { useStr } from '@/base/texts/translate';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { SwapFormProps } from '@/wallet/swap/conversion';
+import { useConvertibleCoin } from '@/wallet/swap/useConvertibleCoin';
+import { showDepositSheet } from './walletSheets';
+
+interface Options {
+  /** The balance is empty. While false, nothing is loaded. */
+  isActive: boolean;
+  /** Name of the form, for analytics. */
+  from: string;
+  /** Opens a conversion. */
+  exchange: (conversion: SwapFormProps) => void;
+}
+
+const nameOf = (coin: string) => SymbolDataProvider.getCoinDisplay(coin);
+
+/** Button for forms without a sufficient balance: suggests to convert another coin, or else a deposit. */
+export const useFundingAction = (wanted: string, { isActive, from, exchange }: Options) => {
+  const st = useStr();
+  const other = useConvertibleCoin(wanted, isActive);
+  if (!other)
+    return { text: st('deposit_title', { coin: nameOf(wanted) }), onPress: () => showDepositSheet(from) };
+  const { coin, symbol, side } = other;
+  return {
+    text: st('swap_other_first', { coin: nameOf(coin), wanted: nameOf(wanted) }),
+    onPress: () => exchange({ symbol, side }),
+  };
+};
