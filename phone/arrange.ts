@@ -1,19 +1,25 @@
-import { setTimeout as wait } from 'node:timers/promises';
 import type { Engine } from './engine';
 import { layOut, placesOf } from './layout';
 import type { Place } from './messages';
 
-// Keeps the app told where its views stand.
+/** Milliseconds between two layouts: prices change many times a second, and what they draw is laid out together. */
+const period = 250;
 
+/** Lays out what the app draws, and tells it where its views are. */
 export const createArranger = (
   { ask }: Engine,
   screen: { width: number; height: number; fontScale: number },
   isRightToLeft: boolean,
+  now: () => number,
 ) => {
   const known = new Map<number, string>();
+  let isDue = false;
+  let lastTime = -Infinity;
 
-  /** Lays out what is drawn now, and tells the app what has moved. */
+  /** Lays out the current page. Sends the app the views that have moved. */
   const arrange = async () => {
+    isDue = false;
+    lastTime = now();
     const page = await ask('tree');
     const frames = await layOut(page, screen, isRightToLeft);
     const places = placesOf(page, frames);
@@ -29,23 +35,12 @@ export const createArranger = (
     return { page, frames };
   };
 
-  let isDue = false;
-  let work: Promise<void> | undefined;
-  /** Prices change many times a second: what they draw is laid out together. */
-  const keepArranged = async () => {
-    while (isDue) {
-      isDue = false;
-      await arrange();
-      await wait(250);
-    }
-    work = undefined;
-  };
   return {
     arrange,
+    /** Called when the app has drawn something. */
     drawn: () => {
       isDue = true;
-      // An engine that has ended tells those who wait for it.
-      work ??= keepArranged().catch(() => undefined);
     },
+    isDue: () => isDue && now() >= lastTime + period,
   };
 };

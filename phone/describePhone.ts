@@ -12,6 +12,8 @@ export interface PhoneKind {
   fontScale?: number;
   /** It knows its user by a finger. */
   hasFinger?: boolean;
+  /** Where its clock starts, in milliseconds. */
+  time?: number;
   /** The link that starts the app. */
   link?: string;
   /** In points. */

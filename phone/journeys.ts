@@ -37,6 +37,7 @@ const takePhone = async (kind: PhoneKind, account: string, bundle: Bundle, fault
     press: (name: string) => press(phone, name),
     fill: (label: string, text: string) => fill(phone, label, text),
     see: (text: string) => see(phone, text),
+    until: (what: string, isSo: () => boolean) => until(phone, what, async () => isSo()),
     reads: () => readPage(phone),
     open: (page: string) => phone.ask('open', page, {}),
     back: async () => {
@@ -81,7 +82,7 @@ const journeys: Record<string, Journey> = {
       await user.fill('Amount (USDT)', '100');
       await user.press('Buy');
       await user.press('Buy {amount}');
-      await until('the purchase', async () => user.has('BTC') > coins);
+      await user.until('the purchase', () => user.has('BTC') > coins);
       const paid = dollars - user.has('USDT');
       expectThat(`100 USDT were paid, not ${paid}`, paid > 99 && paid <= 100.2);
     },
@@ -100,13 +101,13 @@ const journeys: Record<string, Journey> = {
       await user.press('Close, BTC/USDT…');
       await user.fill('Amount to close', '0.02');
       await user.press('Close 0.02 BTC at market');
-      await until('the close', async () => user.moved('profit') === profits + 1);
+      await user.until('the close', () => user.moved('profit') === profits + 1);
       await user.see('0.03 BTC');
 
       await user.press('Reverse, BTC/USDT…');
       await user.see('Long → Short');
       await user.press('Reverse');
-      await until('the turn', async () => user.moved('profit') === profits + 2);
+      await user.until('the turn', () => user.moved('profit') === profits + 2);
       await user.see('-0.03 BTC');
     },
   },
@@ -162,7 +163,7 @@ const journeys: Record<string, Journey> = {
       await user.press('Start the bot');
       user.sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostAnswer', times: 1 });
       await user.press('Without a note');
-      await until('the start', async () => user.has('USDT') === before - 200);
+      await user.until('the start', () => user.has('USDT') === before - 200);
       await user.loseLineAndRestart();
       await user.press('Bots');
       await user.see('Spot grid (2)');

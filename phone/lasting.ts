@@ -7,7 +7,7 @@ const waitLimit = 10;
 export const lasting = async (phone: Phone, find: () => Promise<string[]>) => {
   let found = await find();
   for (let seconds = 0; found.length && seconds < waitLimit; seconds++) {
-    await phone.passSecond();
+    await phone.pass(1000);
     found = await find();
   }
   return found;

@@ -4,14 +4,17 @@ import { buildApp, readBundle } from './bundle';
 import { checkApp } from './checkApp';
 import { type PhoneKind, tablet } from './describePhone';
 import { createFaults, type Faults } from './faults';
+import { flowJobs } from './flows/flows';
+import { runJobs } from './jobs';
 import { checkJourneys } from './journeys';
 import { startPhone } from './phone';
 import { take } from './steps';
-import { walkTours } from './tours/walkTours';
+import { tours } from './tours/tours';
 
 // The phones' bundle in their engine, without a phone. `npm run phone` tries the whole app, as `npm test` does.
 // `npm run phone -- signIn Markets texts` does what it is told, step by step: `steps.ts` lists them all.
 // `npm run phone -- signIn "HomeSearchPage > typed > Grid bots" texts` walks the way that a fault has told.
+// `npm run phone -- forms earn` completes all forms of an area, and `npm run phone -- tours 3` uses all pages of one tour.
 // Settings: PHONE_ENGINE (the engine's program, else Node), LOCALE ("ar"), NUMBERS=ios, SCREEN=1280x800, ACCOUNT (for signIn),
 // ANSWERS=missing (how the servers answer: `sandbox/contracts/otherAnswers.ts`; several have a comma between them),
 // KEEP=1 (runs what was built last), VERBOSE=1 (also what the app asks of the phone and its servers in vain).
@@ -25,7 +28,14 @@ if (!process.env.KEEP) {
 const bundle = await readBundle();
 const faults = createFaults(bundle);
 
-if (steps.length) {
+const jobs = new Map([
+  ['forms', flowJobs],
+  ['tours', tours],
+]).get(steps[0] ?? '');
+if (jobs) {
+  const parts = jobs.filter(([, part]) => !steps[1] || part.split(' ').includes(steps[1]));
+  console.log(await runJobs(parts, availableParallelism(), faults));
+} else if (steps.length) {
   const [width, height] = (process.env.SCREEN ?? '').split('x').map(Number);
   const screen = width && height ? { width, height } : undefined;
   const kind = { locale, isIPhone: process.env.NUMBERS === 'ios', screen };
@@ -53,12 +63,11 @@ if (steps.length) {
   const tablets = androids.map((phone) => ({ ...phone, screen: tablet }));
   if (!asked) await Promise.all([tryAll(tablets, 'noFigures'), tryAll(iPhones, 'swapped')]);
   if (!asked) {
-    const [journeys, { pages, presses, refusals }] = await Promise.all([
-      checkJourneys(count, bundle, faults),
-      walkTours(3 * count, faults),
+    const [journeys, done] = await Promise.all([
+      checkJourneys(1, bundle, faults),
+      runJobs([...tours, ...flowJobs], availableParallelism(), faults),
     ]);
-    console.log(`${journeys} journeys`);
-    console.log(`${pages} pages in use: ${presses} presses, ${refusals} refusals`);
+    console.log(`${journeys} journeys, ${done}`);
   }
   for (const answers of asked ?? [])
     if (answers !== 'asEver') await tryAll([...androids, ...iPhones], answers);

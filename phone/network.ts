@@ -1,58 +1,95 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import { WebSocket } from 'ws';
 import type { Engine, Listeners } from './engine';
 import type { Messages } from './messages';
 
-// Carries a phone's requests and live connections to its sandbox exchange.
+// Carries a phone's requests and live connections to its sandbox exchange, one after the other: their order never depends on how
+// busy the machine is.
 
 type Part = 'request' | 'socket' | 'socketSend' | 'socketClose';
 
-/** What is asked, whoever or whatever it is asked about. */
-const questionOf = (url: string) => new URL(url).pathname.replaceAll(/[^/]*\d{3}[^/]*/g, '*');
+/** The endpoint of a request, without the ids in its path. */
+const endpointOf = (url: string) => new URL(url).pathname.replaceAll(/[^/]*\d{3}[^/]*/g, '*');
 
 const contentOf = (bytes: Buffer) => ({ text: bytes.toString(), base64: bytes.toString('base64') });
-/** What a server says that is in trouble: no answer, and no refusal either. */
-const failure = { status: 500, headers: [], ...contentOf(Buffer.from('Internal Server Error')) };
+const serverError = { status: 500, headers: [], ...contentOf(Buffer.from('Internal Server Error')) };
+
+/** Milliseconds of the machine after which the phone's time goes on without a response. Only faults of the sandbox take so long. */
+const maxDelay = 60_000;
+
+/** Which endpoints fail: one, or all. */
+export type Outage = string | 'all' | undefined;
+
+/** Waits until everything that the sandbox has sent to a live connection is here: its pong comes last. */
+const receive = (socket: WebSocket) =>
+  new Promise<void>((resolve) => {
+    if (socket.readyState !== WebSocket.OPEN) return resolve();
+    const end = () => {
+      socket.off('pong', end);
+      socket.off('close', end);
+      resolve();
+    };
+    socket.on('pong', end);
+    socket.on('close', end);
+    socket.ping();
+  });
 
 export const createNetwork = ({ tell }: Engine, origin: string, note: (text: string) => void) => {
   const atSandbox = (url: string) => url.replace(/^\w+:\/\/exchange\.test/, origin);
-  const underWay = new Set<number>();
   const asked: string[] = [];
-  let refused: string | undefined;
+  let outage: Outage;
   const sockets = new Map<number, WebSocket>();
   let isConnected = true;
+  let pushes = 0;
+
+  /** Work that the phone's time waits for. */
+  const pending: (() => Promise<unknown>)[] = [];
 
   const carry = async ({ url, method, headers, base64 }: Messages['request']) => {
     const body = base64 === undefined ? undefined : Buffer.from(base64, 'base64');
     if (!isConnected) throw new Error('The phone has no connection.');
-    if (questionOf(url) === refused) return { ...failure, url };
+    if (outage === 'all' || endpointOf(url) === outage) return { ...serverError, url };
     const reply = await fetch(atSandbox(url), { method, headers, body });
     const bytes = Buffer.from(await reply.arrayBuffer());
-    // The exchange has acted, and the phone never hears of it.
+    // The exchange has acted, but its response is lost.
     if (!isConnected) throw new Error('The phone has lost its connection.');
     if (!reply.ok) note(`${method} ${url}: ${reply.status}`);
     return { status: reply.status, url, headers: [...reply.headers], ...contentOf(bytes) };
   };
 
-  const listeners: Pick<Listeners, Part> = {
-    request: async (message) => {
-      asked.push(questionOf(message.url));
-      underWay.add(message.id);
-      const reply = await carry(message).catch((error: Error) => `${message.url}: ${error.message}`);
-      tell('answerRequest', message.id, reply);
-      underWay.delete(message.id);
-    },
-    socket: ({ id, url, headers }) => {
+  const connect = ({ id, url, headers }: Messages['socket']) =>
+    new Promise<void>((resolve) => {
       const emit = (name: string, data: object) => tell('emit', name, { id, ...data });
-      if (!isConnected) return emit('websocketFailed', { message: 'The phone has no connection.' });
       const socket = new WebSocket(atSandbox(url), { headers });
       sockets.set(id, socket);
-      socket.on('open', () => emit('websocketOpen', { protocol: '' }));
+      socket.on('open', () => {
+        emit('websocketOpen', { protocol: '' });
+        resolve();
+      });
       socket.on('message', (data: Buffer, isBinary) => {
+        pushes++;
         const [type, encoding] = isBinary ? (['binary', 'base64'] as const) : (['text', 'utf8'] as const);
         emit('websocketMessage', { type, data: data.toString(encoding) });
       });
-      socket.on('close', (code, reason) => emit('websocketClosed', { code, reason: String(reason) }));
+      socket.on('close', (code, reason) => {
+        sockets.delete(id);
+        emit('websocketClosed', { code, reason: String(reason) });
+        resolve();
+      });
       socket.on('error', ({ message }) => emit('websocketFailed', { message }));
+    });
+
+  const listeners: Pick<Listeners, Part> = {
+    request: (message) => {
+      asked.push(endpointOf(message.url));
+      pending.push(async () => {
+        const reply = await carry(message).catch((error: Error) => `${message.url}: ${error.message}`);
+        tell('answerRequest', message.id, reply);
+      });
+    },
+    socket: (message) => {
+      if (isConnected) pending.push(() => connect(message));
+      else tell('emit', 'websocketFailed', { id: message.id, message: 'The phone has no connection.' });
     },
     socketSend: ({ id, text, base64 = '' }) => {
       const socket = sockets.get(id);
@@ -61,7 +98,7 @@ export const createNetwork = ({ tell }: Engine, origin: string, note: (text: str
     socketClose: ({ id }) => sockets.get(id)?.close(),
   };
 
-  const dropLines = () => {
+  const disconnect = () => {
     for (const socket of sockets.values()) socket.terminate();
   };
 
@@ -70,15 +107,28 @@ export const createNetwork = ({ tell }: Engine, origin: string, note: (text: str
     /** Phones lose their connection in tunnels, and find it again. */
     connect: (isThere: boolean) => {
       isConnected = isThere;
-      if (!isThere) dropLines();
+      if (!isThere) disconnect();
     },
-    isBusy: () => underWay.size > 0,
-    /** All questions so far. */
+    /** Carries everything that the app has sent so far. Returns whether there was anything. */
+    carryAll: async () => {
+      const isBusy = pending.length > 0;
+      for (let work = pending.shift(); work; work = pending.shift())
+        await Promise.race([work(), wait(maxDelay, undefined, { ref: false })]);
+      return isBusy;
+    },
+    isBusy: () => pending.length > 0,
+    /** Waits for what the sandbox has pushed so far. Returns whether there was anything. */
+    receiveAll: async () => {
+      const before = pushes;
+      await Promise.all(Array.from(sockets.values(), receive));
+      return pushes > before;
+    },
+    /** The endpoints of all requests so far. */
     asked: (): readonly string[] => asked,
-    /** From now on, servers fail at this question, and only at this one. */
-    refuse: (question?: string) => {
-      refused = question;
+    /** From now on, only this endpoint fails, or all of them. */
+    refuse: (endpoints?: Outage) => {
+      outage = endpoints;
     },
-    stop: dropLines,
+    stop: disconnect,
   };
 };

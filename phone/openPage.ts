@@ -1,4 +1,5 @@
 import { demoId } from '../sandbox/core/demoAccount';
+import { day } from '../sandbox/core/spans';
 import type { Exchange } from '../sandbox/exchange/exchange';
 import type { RouteParams } from '../src/base/route/params';
 import type { Phone } from './phone';
@@ -69,6 +70,11 @@ const paramsIn = (exchange: Exchange) => {
 
     FMDetailPage: { productId: '201' },
     FMStakingDetailPage: { productId: '103' },
+    FMProfitRecordDetailPage: {
+      tag: 'fmFlexible',
+      productId: '201',
+      timestamp: String(exchange.events.now() - day),
+    },
     FSArbitrageV2Deposit: { productId: '301' },
     BitfinexDepositPage: { productId: '402' },
     FSAResultPage: { productId: '301', amount: '100' },
@@ -106,8 +112,14 @@ const paramsIn = (exchange: Exchange) => {
 /** What a page is opened with that doesn't say. */
 const usual = { coin: 'BTC', pair: 'BTC/USDT', base: 'BTC', quote: 'USDT' };
 
-/** Opens a page by its name, as in "Deposit" or "gridProDetail grid_v5". */
+/**
+ * Opens a page by its name, as in "Deposit" or "gridProDetail grid_v5"; parameters can follow it, as in
+ * "CreateBotDetails botType=grid_v5".
+ */
 export const openPage = (phone: Phone, page: string) => {
+  const [name = '', ...given] = page.split(' ');
+  if (given.some((one) => one.includes('=')))
+    return phone.ask('open', name, Object.fromEntries(given.map((one) => one.split('='))));
   const params = new Map<string, object>(Object.entries(paramsIn(phone.sandbox.exchange()))).get(page);
   return phone.ask('open', page.replace(/ .*/, ''), params ?? usual);
 };

@@ -1,4 +1,3 @@
-import { setTimeout as wait } from 'node:timers/promises';
 import { type Sandbox, startSandbox } from '../sandbox/startSandbox';
 import { createArranger } from './arrange';
 import type { Bundle } from './bundle';
@@ -10,7 +9,13 @@ import { createNetwork } from './network';
 import { createTimers } from './timers';
 import { readWords } from './words';
 
-// One phone: an engine that runs the app, with a clock, a layout and a sandbox exchange of its own.
+// One phone: an engine that runs the app, with a clock, a layout and a sandbox exchange of its own. Its time stands still while the
+// app, its servers or the layout work: what happens never depends on how busy the machine is.
+
+/** Where all phones' clocks start: the same code gives the same result on any day. */
+const startTime = Date.UTC(2026, 5, 1, 9, 30);
+/** Milliseconds. The sandbox sends live prices about as often. */
+const longestStep = 250;
 
 /** What has happened before the app is started once more. */
 export interface Past {
@@ -30,10 +35,11 @@ export const startPhone = async (
   past?: Past,
 ) => {
   const { locale } = kind;
-  const [sandbox, words, setup] = await Promise.all([
-    past?.sandbox ?? startSandbox(),
+  const sandbox = past?.sandbox ?? (await startSandbox({ startTime, hasManualClock: true }));
+  const { clock } = sandbox;
+  const [words, setup] = await Promise.all([
     readWords(locale),
-    describePhone(kind, past?.kept),
+    describePhone({ ...kind, time: clock.now() }, past?.kept),
   ]);
   const engine = startEngine(locale);
   const network = createNetwork(engine, sandbox.origin, note);
@@ -41,46 +47,58 @@ export const startPhone = async (
     engine,
     { ...setup.screen, fontScale: setup.fontScale },
     setup.isRightToLeft,
+    clock.now,
   );
-  const timers = createTimers((id) => engine.tell('ring', id));
+  const timers = createTimers(clock.now);
 
-  /**
-   * Waits until the servers have answered everything and nothing more is asked, or for as long as a person would. Tells whether
-   * that is so.
-   */
-  const settle = async (most = 5000) => {
-    const end = Date.now() + most;
-    let quiet = 0;
-    while (quiet < 3 && Date.now() < end) {
-      const asked = network.asked().length;
-      await wait(50);
+  /** Waits until the app and its servers have nothing left to do at this time. */
+  const finish = async () => {
+    do {
       await engine.ask('catchUp');
-      quiet = network.isBusy() || network.asked().length > asked ? 0 : quiet + 1;
+      while (await network.carryAll()) await engine.ask('catchUp');
+      if (await network.receiveAll()) await engine.ask('catchUp');
+      if (arranger.isDue()) await arranger.arrange();
+    } while (network.isBusy() || arranger.isDue());
+  };
+
+  /** Lets milliseconds pass: the phone's time jumps from one event to the next, however long the machine works on each. */
+  const pass = async (ms: number) => {
+    const end = clock.now() + ms;
+    await finish();
+    while (clock.now() < end) {
+      const next = Math.min(end, timers.nextDue(), clock.now() + longestStep);
+      clock.shift(Math.max(0, next - clock.now()));
+      engine.tell('setTime', clock.now());
+      for (const id of timers.takeDue()) engine.tell('ring', id);
+      await finish();
     }
-    return quiet === 3;
   };
 
   /**
-   * What takes a second, for the phone and its exchange, is over at once. On a busy machine, no more comes to its end by then.
+   * Waits until all servers have responded and the app sends no more requests, or for as long as a person would. Returns whether
+   * that is so.
    */
-  const passSecond = async () => {
-    sandbox.clock.shift(1000);
-    await engine.ask('pass', 1000);
-    timers.pass(1000);
-    return settle();
+  const settle = async (maxWait = 5000) => {
+    const step = 50;
+    let quiet = 0;
+    for (let waited = 0; quiet < 3 && waited < maxWait; waited += step) {
+      const asked = network.asked().length;
+      await pass(step);
+      quiet = network.asked().length > asked ? 0 : quiet + 1;
+    }
+    return quiet === 3;
   };
 
   const kill = () => {
     engine.stop();
     network.stop();
-    timers.stop();
   };
 
   const phone = {
     ...engine,
     screen: setup.screen,
+    pass,
     settle,
-    passSecond,
     words,
     sandbox,
     asked: network.asked,
@@ -110,7 +128,7 @@ export const startPhone = async (
     {
       ...network.listeners,
       timer: timers.start,
-      clear: ({ id }) => timers.clear(id),
+      clear: timers.clear,
       drawn: arranger.drawn,
       error: ({ text, stack }) => faults.add({ page: phone.page, text, stack }),
       note,

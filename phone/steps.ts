@@ -1,4 +1,3 @@
-import { setTimeout as wait } from 'node:timers/promises';
 import { demoSignIn } from '../sandbox/account/accounts';
 import type { Faults } from './faults';
 import { lasting } from './lasting';
@@ -14,14 +13,15 @@ import { goToStart, isWay, readWay } from './tours/ways';
 
 // What people do with a phone.
 
-/** Each try is an answer of the phone: on a busy machine, they take longer. */
-const mostTries = 400;
+/** Milliseconds of the phone after which something is missing for good. */
+const maxWait = 20_000;
+const period = 200;
 
-/** Tries until it works. Only what is broken takes long. */
-export const until = async (what: string, attempt: () => Promise<boolean>) => {
-  for (let tries = 0; !(await attempt()); tries++) {
-    if (tries === mostTries) throw new Error(`Never came: ${what}`);
-    await wait(100);
+/** Repeats an attempt until it succeeds. */
+export const until = async (phone: Phone, what: string, attempt: () => Promise<boolean>) => {
+  for (let waited = 0; !(await attempt()); waited += period) {
+    if (waited >= maxWait) throw new Error(`Never came: ${what}`);
+    await phone.pass(period);
   }
 };
 
@@ -32,14 +32,14 @@ const aim = 800;
 export const press = async (phone: Phone, wanted: string) => {
   const [, name = wanted, count] = wanted.match(/^(.*)#(\d+)$/) ?? [];
   let isAimed = false;
-  await until(`"${wanted}" to press`, async () => {
+  await until(phone, `"${wanted}" to press`, async () => {
     const { page, frames } = await phone.look();
     // Buttons stand below the titles that read the same.
     const view = findViews(page, phone.words(name), canPress).at(count ? Number(count) - 1 : -1);
     if (!view) return false;
     if (!isAimed) {
       isAimed = true;
-      await wait(aim);
+      await phone.pass(aim);
       return false;
     }
     const { x = 0, y = 0, width = 0, height = 0 } = placesOf(page, frames).get(view.tag) ?? {};
@@ -50,9 +50,9 @@ export const press = async (phone: Phone, wanted: string) => {
 };
 
 export const fill = (phone: Phone, label: string, text: string) =>
-  until(`the field "${label}"`, async () => {
+  until(phone, `the field "${label}"`, async () => {
     const { page } = await phone.look();
-    const [field] = findViews(page, phone.words(label), canFill);
+    const [field] = findViews(frontOf(page), phone.words(label), canFill);
     if (!field) return false;
     await enter(phone, field, text);
     return true;
@@ -104,7 +104,7 @@ export const misplacedOn = (phone: Phone) =>
   });
 
 export const see = (phone: Phone, text: string) =>
-  until(`"${text}"`, async () => {
+  until(phone, `"${text}"`, async () => {
     const { page } = await phone.look();
     return findViews(page, phone.words(text), () => true).length > 0;
   });
@@ -112,7 +112,7 @@ export const see = (phone: Phone, text: string) =>
 /** The code that has reached an address or a phone number since its last one was used. */
 export const codeFor = async (phone: Phone, receiver: string) => {
   let code = '';
-  await until('the code', async () => {
+  await until(phone, 'the code', async () => {
     const reply = await fetch(`${phone.sandbox.origin}/sandbox/mails?to=${encodeURIComponent(receiver)}`);
     const [mail] = (await reply.json()) as { code: string; isUsed: boolean }[];
     code = mail?.code ?? '';
@@ -202,19 +202,26 @@ const steps: Record<string, Step> = {
     for (const name of eachToShow(phone.sandbox.exchange(), await phone.ask('pageNames')))
       if (new RegExp(pattern).test(name)) await tryPage(phone, [name], done, faults);
   },
+  /** Opens a page: "open:Deposit", or "open:CreateBotDetails botType=grid_v5". */
+  open: async (phone, page) => {
+    await openPage(phone, page);
+    await phone.settle();
+  },
   fill: (phone, rest) => {
     const [label = '', text = ''] = rest.split('=');
     return fill(phone, label, text);
   },
-  wait: (_phone, ms) => wait(Number(ms)),
+  wait: (phone, ms) => phone.pass(Number(ms)),
   /** "answers:missing", or another kind of them. */
   answers: changeAnswers,
   /** Runs code in the engine; `appInside` holds the app's own parts. */
   js: async (phone, code) => console.log(await phone.ask('run', code)),
 };
 
-/** Does a step, or walks a way that a fault has told; whatever is neither is pressed. */
-export const take = async (phone: Phone, step: string, faults: Pick<Faults, 'add'>) => {
+const ignoreFaults: Pick<Faults, 'add'> = { add: () => undefined };
+
+/** Does a step, or walks the way of a fault. Anything else is the name of a button. */
+export const take = async (phone: Phone, step: string, faults = ignoreFaults) => {
   const [name = '', ...rest] = step.split(':');
   phone.page = step;
   if (isWay(step)) await walk(phone, readWay(step));

@@ -1,43 +1,31 @@
 import type { Messages } from './messages';
 
 interface Timer extends Omit<Messages['timer'], 'id'> {
+  id: number;
   due: number;
-  clock?: NodeJS.Timeout;
 }
 
-/** Rings the app's timers when they are due. */
-export const createTimers = (ring: (id: number) => void) => {
-  const timers = new Map<number, Timer>();
-  let passed = 0;
-  const now = () => Date.now() + passed;
+/** Milliseconds. Timers of the same frame ring together. */
+const frame = 16;
 
-  const wind = (id: number, timer: Timer) => {
-    clearTimeout(timer.clock);
-    timer.clock = setTimeout(() => {
-      if (timer.repeats) wind(id, Object.assign(timer, { due: now() + timer.ms }));
-      else timers.delete(id);
-      ring(id);
-    }, timer.due - now());
-  };
-  const clear = (id: number) => {
-    clearTimeout(timers.get(id)?.clock);
-    timers.delete(id);
-  };
+/** The app's timers, by the phone's time. */
+export const createTimers = (now: () => number) => {
+  const dueIn = (ms: number) => Math.ceil((now() + Math.max(1, ms)) / frame) * frame;
+  const timers = new Map<number, Timer>();
   return {
-    start: ({ id, ...timer }: Messages['timer']) => {
-      const started = { ...timer, due: now() + timer.ms };
-      timers.set(id, started);
-      wind(id, started);
-    },
-    clear,
-    /** So many milliseconds pass at once: what is due by then rings now, in its order. */
-    pass: (ms: number) => {
-      passed += ms;
-      const inOrder = [...timers].toSorted(([, one], [, other]) => one.due - other.due);
-      for (const [id, timer] of inOrder) wind(id, timer);
-    },
-    stop: () => {
-      for (const id of timers.keys()) clear(id);
+    start: (timer: Messages['timer']) => timers.set(timer.id, { ...timer, due: dueIn(timer.ms) }),
+    clear: ({ id }: Messages['clear']) => timers.delete(id),
+    /** When the next one is due. */
+    nextDue: () => Math.min(...Array.from(timers.values(), ({ due }) => due)),
+    /** Takes the timers that are due now, in the order in which they are to ring. */
+    takeDue: () => {
+      const due = [...timers.values()]
+        .filter((timer) => timer.due <= now())
+        .toSorted((one, other) => one.due - other.due);
+      for (const timer of due)
+        if (timer.repeats) timer.due = dueIn(timer.ms);
+        else timers.delete(timer.id);
+      return due.map(({ id }) => id);
     },
   };
 };

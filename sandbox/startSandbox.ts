@@ -25,6 +25,8 @@ export interface SandboxOptions {
   /** The same seed gives the same prices at the same time. */
   seed?: number;
   startTime?: number;
+  /** Time passes only through `clock.shift`. */
+  hasManualClock?: boolean;
   /** Folder of a built web app, to serve it from the sandbox's own address. */
   webRoot?: string;
   /** Address of the app if it runs elsewhere. Shared links lead there. */
@@ -51,8 +53,17 @@ const isServicePath = (url: string) => serviceNames.has(url.split(/[/?]/, 2)[1] 
 
 /** Starts a simulation of the exchange's servers, available only on this machine. */
 export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbox> {
-  const { port = 0, seed = 1, startTime, webRoot, appOrigin, onCode, onFirstDeposit } = options;
-  const clock = createClock(startTime);
+  const {
+    port = 0,
+    seed = 1,
+    startTime,
+    hasManualClock,
+    webRoot,
+    appOrigin,
+    onCode,
+    onFirstDeposit,
+  } = options;
+  const clock = createClock(startTime, hasManualClock);
   const faults = createFaults();
   const world = { clock, market: createMarket(seed, clock.now()), appOrigin, onCode, onFirstDeposit };
   const app = fastify({

@@ -1,6 +1,7 @@
 import { define, guard, nextId, send } from './outside';
+import { time } from './setup';
 
-// Time passes outside, which says when a timer is due.
+// The driver outside says what time it is, and when a timer is due. Time stands still while the app works.
 
 interface Timer {
   work: () => void;
@@ -8,16 +9,13 @@ interface Timer {
 }
 const timers = new Map<number, Timer>();
 
-const began = Date.now();
-export const now = () => Date.now() - began;
-
-const realNow = Date.now;
-let passed = 0;
-/** So many milliseconds are over at once. */
-export const pass = (ms: number) => {
-  passed += ms;
+const engineNow = Date.now;
+/** Undefined without a driver that sets it: then the engine's own clock counts. */
+let current = time;
+export const setTime = (ms: number) => {
+  current = ms;
 };
-define('now', () => realNow() + passed, Date);
+define('now', () => current ?? engineNow(), Date);
 define(
   'Date',
   new Proxy(Date, {
@@ -25,6 +23,9 @@ define(
       Reflect.construct(target, values.length ? values : [Date.now()], made),
   }),
 );
+
+const startTime = Date.now();
+export const now = () => Date.now() - startTime;
 
 export const startTimer = (work: () => void, ms = 0, repeats = false) => {
   const id = nextId();
@@ -54,3 +55,16 @@ define('clearInterval', stopTimer);
 define('requestAnimationFrame', (work: Work) => startTimer(() => work(now()), 16));
 define('cancelAnimationFrame', stopTimer);
 define('nativePerformanceNow', now);
+
+if (time !== undefined) {
+  // The same start time gives the same random numbers, and each restart gives others, as ids must not repeat.
+  let seed = (time % 2_147_483_646) + 1;
+  define(
+    'random',
+    () => {
+      seed = (seed * 48_271) % 2_147_483_647;
+      return seed / 2_147_483_647;
+    },
+    Math,
+  );
+}

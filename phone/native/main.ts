@@ -1,5 +1,5 @@
 import './language';
-import { pass, ring } from './clock';
+import { ring, setTime } from './clock';
 import { happen, place, tree } from './drawing';
 import { answerFinger } from './expo';
 import { readKept } from './kept';
@@ -36,7 +36,7 @@ const commands = {
   happen,
   place,
   ring,
-  pass,
+  setTime,
   answerRequest,
   emit,
   show,
@@ -68,6 +68,11 @@ const commands = {
   /** Whatever the app shows next, it has to ask for. */
   forgetAnswers: () => globalThis.appInside?.client.removeQueries({ fetchStatus: 'idle' }),
   speak: (locale: string) => globalThis.appInside?.changeNewLang(locale),
+  /** Every change that has ended, as the app's log lists it: "bot.create/grid_v5 accepted". */
+  changes: () =>
+    globalThis.appInside?.Log.lines()
+      .filter(({ tag }) => tag === 'change')
+      .map(({ text }) => text) ?? [],
   /** What the app has told only its own log: failures that it lives with. */
   troubles: () =>
     globalThis.appInside?.Log.lines()

@@ -29,6 +29,8 @@ export interface Setup {
   fontScale: number;
   /** It knows its user by a finger. */
   hasFinger: boolean;
+  /** Where the phone's clock starts, in milliseconds; its driver moves it on. Left out, the engine's own clock runs. */
+  time?: number;
   /** The link that has started the app. */
   link?: string;
   /** What the app has left on it. */
@@ -42,5 +44,5 @@ declare global {
   var phoneSetup: Setup;
 }
 
-export const { isIPhone, locale, isRightToLeft, screen, fontScale, hasFinger, link, kept } = phoneSetup;
+export const { isIPhone, locale, isRightToLeft, screen, fontScale, hasFinger, time, link, kept } = phoneSetup;
 export const { expoModules, manifest } = phoneSetup;

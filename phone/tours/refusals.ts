@@ -1,52 +1,59 @@
 import { lasting } from '../lasting';
+import type { Outage } from '../network';
 import type { Phone } from '../phone';
 import { lookAt } from './sight';
 import { follow, go, goToStart, type Way, writeWay } from './ways';
 
-// Servers fail at one question of a page after the other. The rest of the page stands all the same, and says what has failed.
+// Requests of a page fail: each endpoint by itself, and all of them at once. The rest of the page stays, and says what has failed.
 
-const countOf = (asked: string[], question?: string) => asked.filter((one) => one === question).length;
-
-/** Seconds of the phone in which a question can be asked anew. */
+/** Seconds of the phone in which a page can send a request again. */
 const watched = 6;
 
-/**
- * Opens a page for which a question fails, stays until that was asked too often or not any more, and tells all questions so far.
- */
-const openWithout = async (phone: Phone, page: Way, question?: string, mostTimes = Infinity) => {
+const countOf = (endpoint: string, among: readonly string[]) =>
+  among.filter((one) => one === endpoint).length;
+
+/** The endpoints that a page requests more often than one that works. Some are polled, or retried, but none without end. */
+const findLoops = (asked: readonly string[], usual: readonly string[]) =>
+  [...new Set(asked)].filter((endpoint) => countOf(endpoint, asked) > 3 + 3 * countOf(endpoint, usual));
+
+/** Opens a page during an outage, and stays until it sends no more requests, or has sent too many. Returns the requests. */
+const openWithout = async (phone: Phone, page: Way, outage?: Outage, usual?: readonly string[]) => {
   await goToStart(phone, page);
-  // What is asked there is none of this page's questions.
+  // Requests of the start page are none of this page's.
   await phone.settle();
   await phone.ask('forgetAnswers');
-  phone.refuse(question);
+  phone.refuse(outage);
   const start = phone.asked().length;
   const asked = () => phone.asked().slice(start);
   await follow(phone, page);
-  for (let second = 0; second < watched && countOf(asked(), question) <= mostTimes; second++)
-    await phone.passSecond();
+  const isLoop = () => usual !== undefined && findLoops(asked(), usual).length > 0;
+  for (let second = 0; second < watched && !isLoop(); second++) await phone.pass(1000);
   return asked();
 };
 
 const without = 'without ';
+const everything = 'any response';
+const outageOf = (name: string): Outage => (name === everything ? 'all' : name);
 
-/** Walks a way that a fault has told. */
+/** Walks the way of a fault. */
 export const walk = async (phone: Phone, way: Way) => {
   const last = way.at(-1) ?? '';
-  if (last.startsWith(without)) await openWithout(phone, way.slice(0, -1), last.slice(without.length));
+  if (last.startsWith(without))
+    await openWithout(phone, way.slice(0, -1), outageOf(last.slice(without.length)));
   else if (!(await go(phone, way))) throw new Error('This way has gone.');
 };
 
-/** Words stand as long as the page does; figures come and go. */
+/** Words stay as long as the page does; figures change. */
 const wordsIn = (texts: string[]) => texts.filter((text) => /\p{L}{2}/u.test(text) && !/\d/.test(text));
 
-const tellsFailure = /try again|could not|couldn't|can't|--|failed|connection|went wrong/i;
+const saysWhy = /try again|could not|couldn't|can't|--|failed|connection|went wrong/i;
 
-/** Lets each question fail that hasn't failed yet, and tells what is wrong with the page then. */
+/** Lets each endpoint fail that hasn't failed before, then all at once, and reports what is wrong with the page. */
 export const refuseEach = async (
   phone: Phone,
   page: Way,
   refused: Set<string>,
-  tell: (text: string) => void,
+  report: (text: string) => void,
 ) => {
   const openWhole = async () => {
     const asked = await openWithout(phone, page);
@@ -54,36 +61,34 @@ export const refuseEach = async (
     return { asked, words: wordsIn(texts), route };
   };
   let whole = await openWhole();
-  /** Nothing tells why most of the page is gone. */
-  const bare = async () => {
+  /** Most of the page is gone, and nothing says why. */
+  const findGaps = async () => {
     const { texts, buttons, route } = await lookAt(phone);
     const isThere =
       route?.name === whole.route?.name
         ? whole.words.filter((text) => texts.includes(text)).length >= whole.words.length / 2
-        : // What leads on to another page stands, and can be tried again.
+        : // Pages that only lead on to another one stay, and can be tried again.
           buttons.length > 1;
-    return isThere || texts.some((text) => tellsFailure.test(text))
+    return isThere || texts.some((text) => saysWhy.test(text))
       ? []
       : [`only this is left: ${texts.join(' | ').slice(0, 300)}`];
   };
-  const findWithout = async (question: string) => {
-    // Some ask at intervals, or once more, but nobody for ever.
-    const mostTimes = 3 + 3 * countOf(whole.asked, question);
-    const asked = await openWithout(phone, page, question, mostTimes);
-    const isEndless = countOf(asked, question) > mostTimes;
-    return [...(await lasting(phone, bare)), ...(isEndless ? ['asks again and again'] : [])];
+  const findWithout = async (name: string) => {
+    const asked = await openWithout(phone, page, outageOf(name), whole.asked);
+    const loops = findLoops(asked, whole.asked).map((endpoint) => `requests ${endpoint} again and again`);
+    return [...(await lasting(phone, findGaps)), ...loops];
   };
-  for (const question of new Set(whole.asked)) {
-    if (refused.has(question)) continue;
-    refused.add(question);
-    phone.page = writeWay([...page, without + question]);
-    let found = await findWithout(question);
+  const endpoints = [...new Set(whole.asked)].filter((endpoint) => !refused.has(endpoint));
+  for (const name of whole.asked.length ? [...endpoints, everything] : []) {
+    if (name !== everything) refused.add(name);
+    phone.page = writeWay([...page, without + name]);
+    let found = await findWithout(name);
     if (found.length) {
-      // What was done before may have changed the page.
+      // Earlier presses may have changed the page.
       whole = await openWhole();
-      found = await findWithout(question);
+      found = await findWithout(name);
     }
-    for (const text of found) tell(text);
+    for (const text of found) report(text);
   }
   phone.refuse();
 };

@@ -1,21 +1,18 @@
 import { bindDemoPhone } from '../../sandbox/howToSignIn';
 import { readBundle } from '../bundle';
-import type { Faults } from '../faults';
+import { startJob } from '../jobs';
 import { eachToShow } from '../openPage';
 import { startPhone } from '../phone';
 import { signIn } from '../steps';
 import { waitAndSee } from './sight';
+import { pagesOf } from './tours';
 import { tryPage } from './tryPage';
-import { type News, pagesOf } from './walkTours';
 import { go, goHome, home, type Way, writeWay } from './ways';
 
 // One of the tours through the app, in a process of its own.
 
-const tour = Number(process.argv[2]);
-// Without whom it tells, it ends.
-process.on('disconnect', () => process.exit());
-const tell = (news: News) => process.send?.(news);
-const faults: Pick<Faults, 'add'> = { add: (fault) => void tell({ fault }) };
+const { part, faults, end } = startJob();
+const tour = Number(part);
 const bundle = await readBundle();
 
 const start = async () => {
@@ -40,6 +37,7 @@ const makeUsual = async () => {
 };
 for (const page of pages) {
   phone.page = writeWay(page);
+  if (process.env.VERBOSE) console.log(`  tour ${tour}: ${phone.page}`);
   try {
     await go(phone, page);
     await makeUsual();
@@ -52,5 +50,4 @@ for (const page of pages) {
 }
 await phone.stop();
 const presses = [...done.pressed.values()].reduce((sum, count) => sum + count, 0);
-tell({ pages: pages.length, presses, refusals: done.refused.size });
-process.disconnect();
+end({ 'pages in use': pages.length, presses, 'failed requests': done.refused.size });

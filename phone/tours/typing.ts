@@ -1,4 +1,3 @@
-import { setTimeout as wait } from 'node:timers/promises';
 import type { Node } from '../layout';
 import { fieldsOf, frontOf } from '../page';
 import type { Phone } from '../phone';
@@ -33,7 +32,7 @@ const typeByKey = async (phone: Phone, place: number, keys: string, isSlow: bool
   let shown = '';
   for (const key of ['', ...keys]) {
     if (field) await enter(phone, field, key && shown + key);
-    await wait(20);
+    await phone.pass(20);
     if (isSlow) await phone.settle();
     field = await find();
     shown = String(field?.props.text ?? '');

@@ -62,10 +62,10 @@ export const liveTickerService: Service = {
   register: (app, world) => {
     for (const path of ['/ws/ticker', '/ws/ticker/market'])
       app.get(path, { websocket: true }, (socket) => {
-        let timer: NodeJS.Timeout | undefined;
+        let stop: (() => void) | undefined;
         socket.on('message', (text) => {
           const wanted = parse(String(text));
-          clearInterval(timer);
+          stop?.();
           if (!isItem(wanted) || !(wanted.market || wanted.mbq)) return;
           const pairs = world.market.pairs.filter(({ market }) => market === wanted.market);
           const push = () => {
@@ -75,9 +75,9 @@ export const liveTickerService: Service = {
             socket.send(JSON.stringify({ data }));
           };
           push();
-          timer = setInterval(push, period);
+          stop = world.clock.every(period, push);
         });
-        socket.on('close', () => clearInterval(timer));
+        socket.on('close', () => stop?.());
       });
   },
 };

@@ -1,5 +1,13 @@
 import { day } from './spans';
 
+type Stop = () => void;
+
+interface Interval {
+  due: number;
+  period: number;
+  act: () => void;
+}
+
 /** Time of the sandbox: real, shifted or frozen. */
 export interface Clock {
   now: () => number;
@@ -8,18 +16,43 @@ export interface Clock {
   set: (time: number, isFrozen?: boolean) => void;
   /** Moves the time by milliseconds; negative values move it back. */
   shift: (by: number) => void;
+  /** Repeats something at intervals of milliseconds. */
+  every: (period: number, act: () => void) => Stop;
 }
 
-export const createClock = (startTime = Date.now()): Clock => {
+/** `isManual`: only `shift` moves the clock and runs its intervals. The same requests at the same times then get the same responses. */
+export const createClock = (startTime = Date.now(), isManual = false): Clock => {
   let offset = startTime - Date.now();
-  let frozenAt: number | undefined;
+  let frozenAt = isManual ? startTime : undefined;
+  const intervals = new Set<Interval>();
   const now = () => frozenAt ?? Date.now() + offset;
   const isFrozen = () => frozenAt !== undefined;
   const set: Clock['set'] = (time, freeze = isFrozen()) => {
     offset = time - Date.now();
     frozenAt = freeze ? time : undefined;
   };
-  return { now, isFrozen, set, shift: (by) => set(now() + by) };
+  return {
+    now,
+    isFrozen,
+    set,
+    shift: (by) => {
+      set(now() + by);
+      for (const interval of intervals) {
+        if (interval.due > now()) continue;
+        interval.due = now() + interval.period;
+        interval.act();
+      }
+    },
+    every: (period, act) => {
+      if (isManual) {
+        const interval = { due: now() + period, period, act };
+        intervals.add(interval);
+        return () => intervals.delete(interval);
+      }
+      const timer = setInterval(act, period);
+      return () => clearInterval(timer);
+    },
+  };
 };
 
 /** Start of the day in UTC. */

@@ -22,7 +22,7 @@ const serve = (
   hasHeartbeat: boolean,
 ) => {
   const clientId = randomUUID();
-  const timers = new Map<string, NodeJS.Timeout>();
+  const stops = new Map<string, () => void>();
   const send = (channel: string, data: unknown) => socket.send(JSON.stringify({ channel, data }));
 
   socket.on('message', (text) => {
@@ -31,7 +31,7 @@ const serve = (
     const feed = feeds.get(String(channel));
     if (action !== 'subscribe' || !feed || !Array.isArray(data)) return;
     const name = String(channel);
-    clearInterval(timers.get(name));
+    stops.get(name)?.();
     const items = data.filter(isItem);
     if (!items.length) return;
     const read = feed.open(market, items);
@@ -39,10 +39,10 @@ const serve = (
       for (const news of read(clock.now())) send(name, news);
     };
     push();
-    timers.set(name, setInterval(push, feed.period));
+    stops.set(name, clock.every(feed.period, push));
   });
   socket.on('close', () => {
-    for (const timer of timers.values()) clearInterval(timer);
+    for (const stop of stops.values()) stop();
   });
 };
 

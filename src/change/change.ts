@@ -2,6 +2,7 @@ import { EmptyError, type Observable, tap } from 'rxjs';
 import { loadRefusalTexts } from '@/base/error/refusalWords';
 import { currentPage } from '@/base/route/currentPage';
 import { blockLastPress, getPressedButton } from '@/component/button/guardedPress';
+import { Log } from '@/network/log/Log';
 import { getSessionNumber } from '@/network/user/userChange';
 import { type Basis, mergeEdits } from './basis';
 import { isBusy, notifyChanged, reopenForms, setBusy } from './busy';
@@ -127,6 +128,7 @@ export const change = async <Choice, Reply>({
     }
   };
   const end = await run();
+  Log.i('change', what, end.end, end.end === 'refused' ? end.error : '');
   await progress.releaseTabLock?.();
   setBusy(lockKey, false);
   if (isSignedOut()) return { end: 'stopped', done: progress.done };

@@ -9,9 +9,9 @@ const period = 250;
 export const accountStreamService: Service = {
   hosts: ['TRADE_ORDERS'],
   register: (app, world) => {
-    let timer: NodeJS.Timeout | undefined;
+    let stop: (() => void) | undefined;
     app.addHook('onClose', (_app, done) => {
-      clearInterval(timer);
+      stop?.();
       done();
     });
     for (const [path, join] of [
@@ -22,7 +22,7 @@ export const accountStreamService: Service = {
         const account = accountOf(world, query.tk);
         if (!account) return socket.close(4001, 'token expired');
         const exchange = exchangeOf(world);
-        timer ??= setInterval(() => exchange.catchUp(), period);
+        stop ??= world.clock.every(period, () => exchange.catchUp());
         return exchange.stream[join](account.userId, socket);
       });
   },

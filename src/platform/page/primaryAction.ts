@@ -1,5 +1,5 @@
-/** Props that mark the primary button. Only needed in browsers. */
-export const primaryAction = {};
+/** Props that mark the primary button: for the Enter key of browsers, and for tests on phones. */
+export const primaryAction = { testID: 'primaryAction' };
 
 /** Continues after a completed field. Only needed in browsers. */
 export const pressPrimaryAction = () => {};

@@ -1,0 +1,78 @@
+import type { Flow } from './complete';
+
+// What users do to running bots, by its name in the bot's menu: the same for all kinds of bots that offer it.
+
+type BotAction = Pick<Flow, 'money' | 'values' | 'declines'> & { change?: string; steps?: Flow['steps'] };
+
+const investment = '400 USDT or 0.004 BTC';
+const part = '10 USDT or 0.0005 BTC or 0.01 ETH';
+
+export const botActions: Readonly<Record<string, BotAction>> = {
+  'Add money': { money: 'spends', values: { Amount: investment } },
+  'Buy once now': { money: 'spends', values: { Amount: investment } },
+  'Change plan': { money: 'keeps', values: { 'Highest price': '90000' } },
+  'Change the leverage': { steps: ['fill:Leverage=4'] },
+  'Change the price range': { steps: ['fill:Number of grids=12'] },
+  'Close the bot': { money: 'returns' },
+  'Coins and shares': { money: 'keeps', steps: ['Equal shares'] },
+  'Extra margin': { money: 'spends', values: { Amount: '400 USDT or 0.0005 BTC' } },
+  'Follow the price up': { money: 'keeps', steps: ['The range moves up with the price'] },
+  'Keep it running': { money: 'keeps' },
+  'Leave early': { money: 'returns', declines: 'Money is already on the move' },
+  Note: { money: 'keeps', values: { '*': 'Watch the range' } },
+  Pause: { money: 'keeps' },
+  'Price range': { money: 'keeps', values: { 'Highest price': '+20%', 'Lowest price': '-20%' } },
+  'Reduce the position': { values: { 'How much of the position': '0.0002 BTC or 0.1 ETH or 100 USDT' } },
+  'Reinvest the profit': { money: 'keeps' },
+  Rename: { money: 'keeps', steps: ['fill:Name=My bot'] },
+  Resume: { money: 'keeps' },
+  'Slippage limit': {
+    money: 'keeps',
+    steps: ['One limit for all coins'],
+    values: { 'Slippage limit': '0.5' },
+  },
+  'Start now': { money: 'keeps' },
+  'Stop-loss': {
+    money: 'keeps',
+    values: {
+      Price: '-25%',
+      'Price (USDT)': '-25%',
+      'Upper price (USDT)': '+25%',
+      'Lower price (USDT)': '-25%',
+      'Stop-loss': '30',
+      Loss: '100',
+    },
+  },
+  'Take out': {
+    money: 'returns',
+    values: { Amount: part },
+    declines: 'Money is already on the move',
+  },
+  'Take out money': { money: 'returns', values: { Amount: part } },
+  'Take out profit': {
+    money: 'returns',
+    values: { Amount: '0.4 USDT or 0.000001 BTC' },
+    declines: 'There is no profit to take out yet',
+  },
+  'Take-profit': {
+    money: 'keeps',
+    values: { Price: '+40%', 'Price (USDT)': '+40%', Gain: '50', Trades: '100' },
+  },
+  'Trigger price': { money: 'keeps', steps: ['fill:Price=1800'] },
+  'When it rebalances': { money: 'keeps', steps: ['At regular times', '1 week'] },
+};
+
+/** Their money comes back when their term ends. */
+export const lockedKinds: ReadonlySet<string> = new Set(['bitfinex_certificate', 'dual_auto']);
+
+/** These lead to pages and forms that are tried by themselves, or are there for seconds only. */
+export const links: ReadonlySet<string> = new Set([
+  'About this bot',
+  'Chart of the pair',
+  'Close',
+  'Create again',
+  'Create the reverse',
+  'See the copied bot',
+  'Share',
+  'Stop the change',
+]);

@@ -1,0 +1,57 @@
+import { demoId } from '../../sandbox/core/demoAccount';
+import { isRunning } from '../../sandbox/exchange/bots/bot';
+import { isMaintained } from '../../sandbox/market/maintenance';
+import type { Faults } from '../faults';
+import { buttonsOf, frontOf } from '../page';
+import type { Phone } from '../phone';
+import { take } from '../steps';
+import { goToStart } from '../tours/ways';
+import { botActions, links, lockedKinds } from './botActions';
+import { tryFlow } from './tryFlow';
+
+const menu = 'More, …';
+
+/** Does everything that the app offers for each kind of running bot, once, and closes it last. Returns how much that was. */
+export const changeBots = async (
+  phone: Phone,
+  isMine: (kind: number) => boolean,
+  faults: Pick<Faults, 'add'>,
+) => {
+  const done = new Set<string>();
+  const bots = phone.sandbox
+    .exchange()
+    .holdings.of(demoId)
+    .filter(
+      (bot) =>
+        isRunning(bot) &&
+        !isMaintained(bot.pair.symbol) &&
+        (bot.kind.isBot !== false || bot.kind.type === 'dual_auto'),
+    );
+  const types = [...new Set(bots.map(({ kind }) => kind.type))];
+
+  for (const bot of bots) {
+    const { type } = bot.kind;
+    if (!isMine(types.indexOf(type))) continue;
+    const open = [`open:gridProDetail orderId=${bot.id} orderType=${type}`, menu];
+    for (;;) {
+      await goToStart(phone, [type]);
+      if (!isRunning(bot)) break;
+      phone.page = open[0] ?? '';
+      for (const step of open) await take(phone, step);
+      const names = buttonsOf(frontOf(await phone.ask('tree'))).map(({ name }) => name);
+      const name = names.find((one) => !links.has(one) && !done.has(`${type} ${one}`));
+      if (!name) break;
+      done.add(`${type} ${name}`);
+      const action = botActions[name];
+      const steps = [...open, name, ...(action?.steps ?? [])];
+      const money = lockedKinds.has(type) ? undefined : action?.money;
+      if (action) await tryFlow(phone, { change: '', ...action, steps, money }, faults);
+      else
+        faults.add({
+          page: phone.page,
+          text: `"${name}" is never tried: add it to phone/flows/botActions.ts`,
+        });
+    }
+  }
+  return done.size;
+};

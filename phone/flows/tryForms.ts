@@ -1,0 +1,38 @@
+import { bindDemoPhone, playPast } from '../../sandbox/howToSignIn';
+import { readBundle } from '../bundle';
+import { startJob } from '../jobs';
+import { startPhone } from '../phone';
+import { signIn } from '../steps';
+import { changeBots } from './changeBots';
+import { copyBots } from './copyBots';
+import { botParts, formsOf } from './flows';
+import { tryFlow } from './tryFlow';
+
+// Completes the forms of one area, or does all that running bots offer, in a process of its own.
+
+const { part, faults, end } = startJob();
+const [area = '', share] = part.split(' ');
+const phone = await startPhone(
+  { locale: 'en-US', isIPhone: false, hasFinger: true },
+  await readBundle(),
+  faults,
+);
+await bindDemoPhone(phone.sandbox.origin);
+await signIn(phone);
+
+let count = 0;
+if (share) {
+  const isMine = (kind: number) => kind % botParts === Number(share);
+  count = await changeBots(phone, isMine, faults);
+} else if (area === 'copies') {
+  count = await copyBots(phone, faults);
+} else {
+  // Its greeting would lie over the forms of new bots.
+  playPast(phone.sandbox);
+  for (const flow of formsOf(area)) {
+    count++;
+    await tryFlow(phone, flow, faults);
+  }
+}
+await phone.stop();
+end({ 'forms completed': count });

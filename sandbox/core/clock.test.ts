@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { createClock } from './clock';
+
+test('a manual clock moves, and runs its intervals, only when it is shifted', () => {
+  const clock = createClock(1000, true);
+  const times: number[] = [];
+  const stop = clock.every(250, () => times.push(clock.now()));
+  clock.shift(200);
+  clock.shift(100);
+  clock.shift(250);
+  stop();
+  clock.shift(500);
+  expect(times).toEqual([1300, 1550]);
+  expect(clock.now()).toBe(2050);
+});
