@@ -14,6 +14,7 @@ import {
   signIn,
   visit,
 } from './steps';
+import { goHome } from './tours/ways';
 
 // What must work on every phone.
 
@@ -41,7 +42,8 @@ const walkThrough = async (phone: Phone, faults: Faults) => {
   await press(phone, 'ETH/USDT#1');
   await see(phone, 'About this bot');
   await inspect(phone, faults);
-  await phone.ask('goHome');
+  // Also closes the notice about stop-limit orders, which opens with the bots.
+  await goHome(phone);
 
   phone.page = 'Trade';
   await press(phone, 'Trade');
@@ -52,7 +54,7 @@ const walkThrough = async (phone: Phone, faults: Faults) => {
   await see(phone, "Don't show this again");
   await inspect(phone, faults);
   await press(phone, 'Buy {amount}');
-  // Two orders stood there before.
+  // Two older orders are listed above the new one.
   await press(phone, 'Edit#3');
   await inspect(phone, faults);
 };

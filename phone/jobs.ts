@@ -1,8 +1,8 @@
 import { fork } from 'node:child_process';
 import type { Fault, Faults } from './faults';
 
-// Long checks are split into jobs. Each has a process, a phone and an exchange to itself: what it finds doesn't depend on the others,
-// on how many run at a time, nor on how fast they are.
+// Long checks are split into jobs. Each has a process, a phone and an exchange to itself: what it finds doesn't depend on the
+// others, on how many run at a time, nor on how fast they are.
 
 /** A script, and the part of the work that it does. */
 export type Job = readonly [script: string, part: string];

@@ -14,7 +14,9 @@ const endpointOf = (url: string) => new URL(url).pathname.replaceAll(/[^/]*\d{3}
 const contentOf = (bytes: Buffer) => ({ text: bytes.toString(), base64: bytes.toString('base64') });
 const serverError = { status: 500, headers: [], ...contentOf(Buffer.from('Internal Server Error')) };
 
-/** Milliseconds of the machine after which the phone's time goes on without a response. Only faults of the sandbox take so long. */
+/**
+ * Milliseconds of the machine after which the phone's time goes on without a response. Only faults of the sandbox take so long.
+ */
 const maxDelay = 60_000;
 
 /** Which endpoints fail: one, or all. */

@@ -9,8 +9,8 @@ import { createNetwork } from './network';
 import { createTimers } from './timers';
 import { readWords } from './words';
 
-// One phone: an engine that runs the app, with a clock, a layout and a sandbox exchange of its own. Its time stands still while the
-// app, its servers or the layout work: what happens never depends on how busy the machine is.
+// One phone: an engine that runs the app, with a clock, a layout and a sandbox exchange of its own. Its time stands still while
+// the app, its servers or the layout work: what happens never depends on how busy the machine is.
 
 /** Where all phones' clocks start: the same code gives the same result on any day. */
 const startTime = Date.UTC(2026, 5, 1, 9, 30);

@@ -1,6 +1,7 @@
 import type { Flow } from './complete';
 
-// What users do to running bots, by its name in the bot's menu: the same for all kinds of bots that offer it.
+// What users do to running bots, by its name in the bot's menu. A kind of bot that needs other values has an entry of its own,
+// such as "gridLeverageShort Stop-loss".
 
 type BotAction = Pick<Flow, 'money' | 'values' | 'declines'> & { change?: string; steps?: Flow['steps'] };
 
@@ -59,6 +60,9 @@ export const botActions: Readonly<Record<string, BotAction>> = {
     values: { Price: '+40%', 'Price (USDT)': '+40%', Gain: '50', Trades: '100' },
   },
   'Trigger price': { money: 'keeps', steps: ['fill:Price=1800'] },
+  // It gains when the price falls.
+  'gridLeverageShort Stop-loss': { money: 'keeps', values: { Price: '+25%' } },
+  'gridLeverageShort Take-profit': { money: 'keeps', values: { Price: '-25%' } },
   'When it rebalances': { money: 'keeps', steps: ['At regular times', '1 week'] },
 };
 

@@ -42,7 +42,7 @@ export const changeBots = async (
       const name = names.find((one) => !links.has(one) && !done.has(`${type} ${one}`));
       if (!name) break;
       done.add(`${type} ${name}`);
-      const action = botActions[name];
+      const action = botActions[`${type} ${name}`] ?? botActions[name];
       const steps = [...open, name, ...(action?.steps ?? [])];
       const money = lockedKinds.has(type) ? undefined : action?.money;
       if (action) await tryFlow(phone, { change: '', ...action, steps, money }, faults);

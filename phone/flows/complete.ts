@@ -20,8 +20,8 @@ export interface Flow {
   /** What it does to the balance that the user can spend. `undefined`: one or the other, depending on the market. */
   money?: 'spends' | 'returns' | 'keeps';
   /**
-   * Values for fields that have no default, by label: "5", "-20%" for a price below the current one, or "100 USDT or 0.01 BTC", as
-   * the unit beside the field is.
+   * Values for fields that have no default, by label: "5", "-20%" for a price below the current one, or "100 USDT or 0.01 BTC",
+   * as the unit beside the field is.
    */
   values?: Readonly<Record<string, string>>;
   /** The sum that moves is not shown: a fee, or an amount times a price. */
@@ -117,8 +117,8 @@ const tolerance = 0.005;
 const isShown = (amount: number, texts: readonly string[]) =>
   numbersIn(texts).some((shown) => Math.abs(shown - amount) <= amount * tolerance);
 
-/** What rounding leaves over, in any coin. */
-const dust = 1e-7;
+/** What rounding leaves over. Orders are rounded to the smallest amount of a coin, which is worth up to a cent. */
+const dustOf = (coin: string) => (coin === 'USDT' ? 0.01 : 1e-7);
 
 /** What has left the balances that a user can spend, by coin; negative where coins have come back. */
 const spentSince = (phone: Phone, start: number) => {
@@ -128,7 +128,7 @@ const spentSince = (phone: Phone, start: number) => {
     const sign = Number(free.has(from)) - Number(free.has(to));
     if (sign) spent.set(coin, (spent.get(coin) ?? 0) + sign * numberOf(amount));
   }
-  return [...spent].filter(([, amount]) => Math.abs(amount) > dust);
+  return [...spent].filter(([coin, amount]) => Math.abs(amount) > dustOf(coin));
 };
 
 /** Changes that the sandbox's records of bots and orders list. */

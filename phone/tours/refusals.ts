@@ -4,7 +4,8 @@ import type { Phone } from '../phone';
 import { lookAt } from './sight';
 import { follow, go, goToStart, type Way, writeWay } from './ways';
 
-// Requests of a page fail: each endpoint by itself, and all of them at once. The rest of the page stays, and says what has failed.
+// Requests of a page fail: each endpoint by itself, and all of them at once. The rest of the page stays, and says what has
+// failed.
 
 /** Seconds of the phone in which a page can send a request again. */
 const watched = 6;
@@ -73,9 +74,18 @@ export const refuseEach = async (
       ? []
       : [`only this is left: ${texts.join(' | ').slice(0, 300)}`];
   };
+  /** Requests that go on after the page has loaded. Several parts of a page can send one each to the same endpoint. */
+  const findEndless = async (asked: readonly string[]) => {
+    const loops = findLoops(asked, whole.asked);
+    if (!loops.length) return [];
+    const start = phone.asked().length;
+    await phone.pass(watched * 1000);
+    const later = phone.asked().slice(start);
+    return loops.filter((endpoint) => countOf(endpoint, later) > 1);
+  };
   const findWithout = async (name: string) => {
     const asked = await openWithout(phone, page, outageOf(name), whole.asked);
-    const loops = findLoops(asked, whole.asked).map((endpoint) => `requests ${endpoint} again and again`);
+    const loops = (await findEndless(asked)).map((endpoint) => `requests ${endpoint} again and again`);
     return [...(await lasting(phone, findGaps)), ...loops];
   };
   const endpoints = [...new Set(whole.asked)].filter((endpoint) => !refused.has(endpoint));

@@ -20,7 +20,10 @@ export interface Clock {
   every: (period: number, act: () => void) => Stop;
 }
 
-/** `isManual`: only `shift` moves the clock and runs its intervals. The same requests at the same times then get the same responses. */
+/**
+ * `isManual`: only `shift` moves the clock and runs its intervals. The same requests at the same times then get the same
+ * responses.
+ */
 export const createClock = (startTime = Date.now(), isManual = false): Clock => {
   let offset = startTime - Date.now();
   let frozenAt = isManual ? startTime : undefined;
