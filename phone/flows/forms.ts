@@ -1,5 +1,5 @@
 import type { FormKey } from '../../src/bot/screens/create/botKinds';
-import type { Kind } from '../../src/change/recovery/provenBy';
+import type { ChangeKind as Kind } from '../../src/change/recovery/changeKinds';
 import type { Flow } from './complete';
 
 // The forms that move money or change something, by the kind of change that they end with. A new kind of change or bot doesn't

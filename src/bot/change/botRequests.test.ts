@@ -10,8 +10,8 @@ import {
   queryAIPOrTWAPCustomOrdersOnce,
   queryBotExchangeCloseOrderList,
   querySRModifyCoinRecord,
-} from '@/bot/unused/botHistory';
-import { modifySRBotName, queryGridMaxPerVolume } from '@/bot/unused/bots';
+} from '@/bot/spare/botHistory';
+import { modifySRBotName, queryGridMaxPerVolume } from '@/bot/spare/bots';
 import { type Data, requireList } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';

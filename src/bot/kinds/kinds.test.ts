@@ -2,7 +2,7 @@ import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { transferProfit } from '@/bot/change/botActions';
 import { queryTransferRecord, queryTransferRecordV2 } from '@/bot/detail/records/recordRequests';
-import { hedgeGridTransferProfit } from '@/bot/unused/botHistory';
+import { hedgeGridTransferProfit } from '@/bot/spare/botHistory';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { typesWhere } from './kinds';

@@ -3,7 +3,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { presentationOf } from '@/bot/card/presentations';
 import { isFinancialBotType, typesWhere } from '@/bot/kinds/kinds';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
-import { toPagedList } from '@/component/list/usePagedList';
+import { usePagedResult } from '@/component/list/usePagedList';
 import { usePages } from '@/network/query/useQuery';
 import { supportOrderGroupType } from './botCounts';
 import type { BotFilter, OrderListStatus } from './botFilter';
@@ -90,5 +90,5 @@ export const useBotList = (query: ListQuery, enabled: boolean) => {
     () => data && idsOf(data, { orderPairType, pair, withUnknown }),
     [data, orderPairType, pair, withUnknown],
   );
-  return toPagedList(pagedQuery, ids);
+  return usePagedResult(pagedQuery, ids);
 };

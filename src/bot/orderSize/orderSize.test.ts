@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { parseCostSupportTrading, parsePriceSupportTrading } from '@/bot/orders/parse';
 import { getSmartTradeRequest, type SmartTradeForm, smartTradeCost } from '@/bot/orders/smartTrade';
-import { checkPrice } from '@/bot/unused/checkPrice';
+import { checkPrice } from '@/bot/spare/checkPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { readMarketRecords } from '@/market/catalogue/MarketRecord';
 import { pairForTests } from '@/market/catalogue/pairForTests';

@@ -6,7 +6,7 @@ import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import { type Comment, toComment } from '@/community/reactions/comments';
 import { type LikeState, likeStateOf } from '@/community/reactions/likes';
 import type { Topic } from '@/community/reactions/targets';
-import { toPagedList } from '@/component/list/usePagedList';
+import { usePagedResult } from '@/component/list/usePagedList';
 import {
   count,
   cursor,
@@ -118,7 +118,7 @@ export const useFeed = (name: keyof typeof lists, bot: BotReference, isVisible: 
   // Updates the numbers of comments.
   useRefetchAfterChange('community/', () => void refetch());
   const entries = useMemo(() => data?.flatMap(({ rows }) => rows), [data]);
-  return { pages: toPagedList(pages, entries), total: data?.[0]?.total };
+  return { pages: usePagedResult(pages, entries), total: data?.[0]?.total };
 };
 
 const hasContent = ({ text, pictures }: FeedEntry) => text !== '' || pictures.length > 0;

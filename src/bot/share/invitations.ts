@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { map } from 'rxjs';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import { type Person, toPerson } from '@/community/people/person';
-import { toPagedList } from '@/component/list/usePagedList';
+import { usePagedResult } from '@/component/list/usePagedList';
 import { count, cursor, type Data, defineRecord, list, text, textOf, timeOf } from '@/network/answer/fields';
 import { usePages } from '@/network/query/useQuery';
 import { hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
@@ -46,7 +46,7 @@ export const useLockedOrderShareHistory = ({ id }: { id: string }) => {
   const { data } = pages;
   const { userCount, amount } = data?.at(-1) ?? {};
   return {
-    list: toPagedList(
+    list: usePagedResult(
       pages,
       useMemo(() => data?.flatMap(({ rows }) => rows), [data]),
     ),

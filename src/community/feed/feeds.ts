@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { map, type Observable } from 'rxjs';
-import { toPagedList } from '@/component/list/usePagedList';
+import { usePagedResult } from '@/component/list/usePagedList';
 import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { knownEntries } from '@/network/answer/knownEntries';
 import { queries } from '@/network/query/queries';
@@ -62,7 +62,7 @@ export const useCopyFeeds = (sort: CopyFeedSort, isVisible: boolean) => {
     [data],
   );
   return {
-    ...toPagedList(pages, items ?? (last.length ? last : undefined)),
+    ...usePagedResult(pages, items ?? (last.length ? last : undefined)),
     isOld: !items && last.length > 0,
   };
 };

@@ -41,7 +41,7 @@ type Pages = Pick<
 >;
 
 /** Creates a paged list from the state of `usePages` and already converted rows. */
-export const toPagedList = <Item>(pages: Pages, listData: readonly Item[] | undefined): Paged<Item> => {
+export const usePagedResult = <Item>(pages: Pages, listData: readonly Item[] | undefined): Paged<Item> => {
   const { error, isFetching, isFetchingNextPage, hasNextPage, refetch, fetchNextPage } = pages;
   const pageCount = pages.data?.length ?? 0;
   const hasMoreFailed = pages.isFetchNextPageError;
@@ -91,7 +91,7 @@ export const usePagedList = <Item, Mark = string>({ key, ask, enabled }: PagedQu
     enabled,
   });
   const { data } = pages;
-  return toPagedList(
+  return usePagedResult(
     pages,
     useMemo(() => data?.flatMap(({ rows }) => rows), [data]),
   );

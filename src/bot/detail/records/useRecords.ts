@@ -4,7 +4,7 @@ import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import { botOrders } from '@/bot/live/botOrders';
-import { toPagedList } from '@/component/list/usePagedList';
+import { usePagedResult } from '@/component/list/usePagedList';
 import { toast } from '@/component/toast/toast';
 import { usePages, useQuery } from '@/network/query/useQuery';
 import type { RecordPage } from './recordPage';
@@ -110,7 +110,7 @@ export const useRecords = <Item>({
   );
 
   return {
-    ...toPagedList(pages, list),
+    ...usePagedResult(pages, list),
     idOf: (record: Item) => ids.get(record) ?? idOf(record),
     refresh: () =>
       pages
