@@ -50,7 +50,7 @@ test('compares with the form that matches completely, if there are several', () 
 
 test('does not change fields that the app sends back unchanged or signs', () => {
   const answer = { type: 'swap', payload: { kind: 'a' }, state: 'open' };
-  expect(changeFields('type:rawValue payload:rawValue state', answer, () => 'new')).toEqual({
+  expect(changeFields('type:asTold payload:asTold state', answer, () => 'new')).toEqual({
     ...answer,
     state: 'new',
   });

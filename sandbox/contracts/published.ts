@@ -142,7 +142,7 @@ export const published: Rows = {
       'apiKey?{exchange key_id alias:blank}} base? leverage?:Times compound?:flag profit_stop_ratio?:Fraction ' +
       'loss_stop_ratio?:-Fraction signal_param?:text|object follow_type? ~once_amount?:Quote ~profit_stop_amount?:Quote ' +
       '~loss_stop_amount?:-Quote sub_order_ids?:texts',
-    'method:rawValue path payload?:rawValue',
+    'method:asTold path payload?:asTold',
   ),
   // The body is the payload of the response above.
   'POST kolTApi/order_action/{open|invest_in}': assumedRow(

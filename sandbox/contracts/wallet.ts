@@ -36,7 +36,7 @@ export const wallet: Rows = {
   'POST walletApiHost/generate_mfa_params/?ts:ms': [
     'Access',
     'usage biz_params{…} biometric_key?:blank device_info?{…} ext:|other bzdata',
-    'txn_id verify_items?[step:count items[verify_type …] …] type?:rawValue …',
+    'txn_id verify_items?[step:count items[verify_type …] …] type?:asTold …',
   ],
   // To an address, or to another user of the exchange (uid).
   'POST walletApiHost/withdraw/?ts:ms': [
