@@ -56,7 +56,7 @@ test.each([
 
 test('throws if the only match is a transfer whose id another device has chosen', () => {
   const [mine, other] = ['1', '2'].map((device) => `${device}f0c5c1e7a704e5b9d5c0a4b0f6d7e11`);
-  const given = { id: 'own', ownId: 'own', time: 'time', isGiven: true } as const;
+  const given = { id: 'own', ownId: 'own', time: 'time', isRequestIdOnly: true } as const;
   const findFor = (id = '') =>
     findCreatedRecord([{ ...order, own: other }], { id, since }, given, { side: 'buy' });
   expect(() => findFor(mine)).toThrow('Another device');

@@ -98,7 +98,7 @@ interface PosterOptions {
   /** The leader's name of a copied group. */
   original?: string;
   /** Avatar of the copied expert. */
-  face?: string;
+  avatar?: string;
   curve?: readonly number[];
   background?: string;
   news?: string;
@@ -133,7 +133,7 @@ export const botPoster = (
     title,
     titles: [plainName(bot.botName ?? ''), tradedCoinsText(bot)].filter(Boolean),
     // Only one image fits next to the name; the tags contain the pair.
-    coin: options.face ? undefined : botCoinOf(bot),
+    coin: options.avatar ? undefined : botCoinOf(bot),
     coins: isSecret ? undefined : coinsOf(bot),
     choices: isSecret ? undefined : optionalRows(bot),
     tags: [$st(typeNameOf(bot)), ...tags.filter((tag) => tag !== title)],
@@ -161,14 +161,14 @@ const backgroundOf = (bot: ExchangeOrder) =>
   bot.copyFrom === undefined ? undefined : withPosterTimeout(queries.fetch(posterBackground(bot)));
 
 /** Public name and avatar for a copy: the expert's avatar, or the leader's name of a copied group. */
-const publicIdentityOf = async (bot: ExchangeOrder): Promise<Pick<PosterOptions, 'original' | 'face'>> => {
+const publicIdentityOf = async (bot: ExchangeOrder): Promise<Pick<PosterOptions, 'original' | 'avatar'>> => {
   const { copyFrom: id, orderType: type, exchangeGroupOrder } = bot;
   const isOfExpert = listingOf(type)?.copiedBy === 'trader';
   if (!(exchangeGroupOrder || isOfExpert) || !isFollow(bot) || !id) return {};
   const published = await withPosterTimeout(queries.fetch(publishedBot({ id, type })));
   return {
     original: exchangeGroupOrder && published?.name,
-    face: isOfExpert ? published?.avatar : undefined,
+    avatar: isOfExpert ? published?.avatar : undefined,
   };
 };
 

@@ -53,16 +53,6 @@ test('invests once if the response is lost', async () => {
   expect(after.slice(0, 1).map(orderedAmountOf)).toEqual(['100']);
 });
 
-test('an investment that never arrived is not taken for one of another device, if the server stores no request ids', async () => {
-  await sandbox.turn('own-ids', { areKnown: false });
-  const product = await productOf('DUAL_CURRENCY');
-  const choice = { product, investTag: 'dualCoin', amount: '100' } as const;
-  // Half of it is filled at first: less than was chosen here.
-  await firstValueFrom(DCMV2.invest(requestOf({ ...choice, amount: '150' }), 'another device'));
-  await sandbox.turn('faults', { path: '/FM_HOST/dual/invest', kind: 'drop', times: 1 });
-  expect(await investDual(choice, ignoreOutcome)).toMatchObject({ end: 'unknown' });
-}, 40_000);
-
 test('collecting all ended investments moves them to the history', async () => {
   const ended = (await running()).filter(({ settlement_state }) => settlement_state === 'SETTLED');
   const { totalReceiveCount } = await firstValueFrom(DCMV2.getUnpaidRecords());

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
-import { findCreatedRecord, findWithAmount, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { type DualActivity, DCMV2 } from '@/earn/dual/DCMV2';
 import { isUserFirstActivity } from '@/earn/dual/products/annualized';
@@ -19,7 +19,6 @@ import { findInLists } from '@/earn/money/findInLists';
 import { dataOf, textOf } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
-import { hasInvested } from './hasInvested';
 import { confirmChangedAnnualized, isDualPrice } from './requote';
 import { sentAmounts } from './sentAmounts';
 
@@ -75,7 +74,7 @@ const { CANCELLED, REJECTED } = DualInvestmentStatus;
 const isCancelled = (created: unknown) =>
   isRecord(created) && (created.investment_state === CANCELLED || created.investment_state === REJECTED);
 
-const findOrder = ({ product: { product_id }, activity, amount }: DualChoice, sent: SentRequest) => {
+const findOrder = ({ product: { product_id }, activity }: DualChoice, sent: SentRequest) => {
   const ended = activity
     ? DCMV2.queryActivityRecordsHistory(20)
     : DCMV2.queryInvestRecordsV2History({ limit: 20 });
@@ -83,18 +82,11 @@ const findOrder = ({ product: { product_id }, activity, amount }: DualChoice, se
     running: DCMV2.queryInvestRecordsV2({ limit: 20 }).pipe(map(({ records }) => records)),
     ended: ended.pipe(map(({ records }) => records)),
     pick: (records) =>
-      findWithAmount(
+      findCreatedRecord(
         records,
-        (record) =>
-          // An activity lends a fixed amount.
-          activity !== undefined || record.client_order_id === sent.id || hasInvested(record, amount),
-        (some) =>
-          findCreatedRecord(
-            some,
-            sent,
-            { id: 'client_dual_id', ownId: 'client_order_id', time: 'create_time' },
-            { product_id },
-          ),
+        sent,
+        { id: 'client_dual_id', ownId: 'client_order_id', time: 'create_time' },
+        { product_id },
       ),
     hasEnded: isCancelled,
   });

@@ -1,9 +1,8 @@
 import { map } from 'rxjs';
-import { findCreatedRecord, findWithAmount, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { isDCAutoOrder, isRedeemed } from '@/earn/dual/bot/autoState';
-import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { DCAutoStrategyState } from '@/earn/dual/bot/autoTerms';
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import { hasInvested } from '@/earn/dual/orders/hasInvested';
 import { entriesIn } from '@/earn/dual/questions';
 import { findInLists } from '@/earn/money/findInLists';
 import { isRecord } from '@/network/values';
@@ -15,29 +14,17 @@ export const isBotClosed = (created: unknown) =>
 
 const botsIn = map((page: Parameters<typeof entriesIn>[0]) => entriesIn(page).filter(isDCAutoOrder));
 
-/** Like `hasInvested`, for the first investment of a bot. Later rounds have other amounts, and match any. */
-const hasStartedWith = ({ current_invest: first, round = 1 }: DualAutoBotOrder, amount: string) =>
-  !first || round > 1 || hasInvested(first, amount);
-
 /** Finds the bot that a request has created, if its response was lost. */
-export const findDualBot = (
-  { kind, product: { base, currency }, amount }: DualBotChoice,
-  sent: SentRequest,
-) =>
+export const findDualBot = ({ kind, product: { base, currency } }: DualBotChoice, sent: SentRequest) =>
   findInLists({
     running: DCMV2.queryDaulStructuredRecords({ limit: 20 }).pipe(botsIn),
     ended: DCMV2.queryDaulStructureRecordsHistory({ limit: 20 }).pipe(botsIn),
     pick: (bots) =>
-      findWithAmount(
+      findCreatedRecord(
         bots,
-        (bot) => bot.client_order_id === sent.id || hasStartedWith(bot, amount),
-        (some) =>
-          findCreatedRecord(
-            some,
-            sent,
-            { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
-            { sub_order_type: kind, base, currency },
-          ),
+        sent,
+        { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
+        { sub_order_type: kind, base, currency },
       ),
     // The payout of an early redemption follows a little later.
     hasEnded: (bot) => isBotClosed(bot) || isRedeemed(bot),
