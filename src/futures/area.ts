@@ -2,7 +2,7 @@ import { filter, firstValueFrom } from 'rxjs';
 import { defineArea } from '@/base/route/defineArea';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
-/** Guests never need it, nor its code. */
+/** Waits for a sign-in, so that guests don't load this code. */
 const startHiddenDemoMode = async () => {
   await firstValueFrom(getTradeDependencyInstance().registerUserId().pipe(filter(Boolean)));
   const { followHiddenDemoMode } = await import('./account/followHiddenDemoMode');
@@ -30,7 +30,7 @@ declare module '@/base/route/params' {
   }
 }
 
-/** The pages for orders stand in the tab for trading by hand. */
+/** The order pages belong to the tab for manual trading. */
 export const futuresArea = defineArea({
   name: 'futures',
   routes,

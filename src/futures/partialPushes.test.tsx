@@ -29,7 +29,7 @@ exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 const symbol = 'BTC.PERP/USDT';
 const push = (channel: string, data: Data) => act(() => stream.tell(channel, data));
 
-test('a push that names an order and its new price leaves the rest as it was', async () => {
+test('a push with the id and the new price of an order keeps all other fields', async () => {
   const { id } = await firstValueFrom(
     postCustomOrder({
       symbol,
@@ -53,7 +53,7 @@ test('a push that names an order and its new price leaves the rest as it was', a
   push('velkor_trigger', { trigger_id: result.current.stop?.trigger_id, status: 'canceled' });
   expect(result.current.stop).toBeUndefined();
 
-  // Who tells the user hears of it after the list, which has lost the order by then.
+  // Subscribers get the push after the list has removed the order, and still need its details.
   const news = vi.fn();
   const telling = customOrderNews$.subscribe(news);
   push('velkor_order', { id, status: 'closed', qty: '0.005', filled: '0.005' });
@@ -63,7 +63,7 @@ test('a push that names an order and its new price leaves the rest as it was', a
 });
 
 test.each([{ trigger_type: 'TRAILING_ENTRY' }, { callback_type: 'CALLBACK_TICKS' }])(
-  'what guards a position by %o is no exit of a known kind, and yet not nothing',
+  'an exit with an unknown type (%o) is neither take-profit nor stop-loss, but marks the exits as uncounted',
   async (words) => {
     const { result } = renderHook(() => useExitsOfPosition('7'));
     await waitFor(() => expect(result.current.isCounted).toBe(true));
@@ -73,7 +73,7 @@ test.each([{ trigger_type: 'TRAILING_ENTRY' }, { callback_type: 'CALLBACK_TICKS'
   },
 );
 
-test('a stop-loss that closes a position is named when it ends a closing limit order', async () => {
+test('names the stop-loss that closed a position when a closing limit order ends with it', async () => {
   const toast = vi.spyOn(toasts, 'showToast').mockReturnValue(() => {});
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(pairForTests(symbol));
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
@@ -96,7 +96,7 @@ test('a stop-loss that closes a position is named when it ends a closing limit o
   ]);
 });
 
-test('a short position stays one when a push leaves out its side', async () => {
+test('a push without a side does not change the side of a short position', async () => {
   const pair = pairForTests(symbol);
   await queries.fetch(leverageTiersOf(symbol));
   const wanted = { symbol: pair, side: 'SELL', leverage: 10, investInfo: { invest: '100' } } as const;
@@ -115,13 +115,13 @@ test('a short position stays one when a push leaves out its side', async () => {
   const loss = { mode: 'simple_price', details: [{ value: '90000' }] };
   push('hm_order', { ...known, hm_order_data: { tp_sl_params: { loss } } });
   expect(result.current?.[0]?.exits?.[1].value).toBe('90000');
-  // It has gone, or was left out: the list is asked.
+  // Null can mean removed or omitted, so the list is fetched again.
   const letGo = holdResponse('/tradingBotApiHost/orders/');
   push('hm_order', { ...known, hm_order_data: { tp_sl_params: null } });
   expect(result.current?.[0]?.exits?.[1].value).toBe('');
   await letGo.held;
   await act(async () => letGo());
-  // Of one that isn't known, such a push says too little.
+  // For an unknown order, the push lacks required fields.
   push('hm_order', { ...known, hm_order_id: 'new', create_time: Date.now() });
   expect(result.current).toHaveLength(1);
   push('hm_order', { ...known, status: 'closed' });

@@ -34,7 +34,7 @@ import { changeFutures } from './requests';
 import { reverseWithRequest } from './reverse/reverseByHand';
 import { reverseOneClick } from './reverse/reverseOneClick';
 
-// What is told after a lost answer must be what this device has done, though another one does the very same to the same position.
+// After a lost response, the outcome must be that of this device, although another device makes the same change.
 
 const startTime = Date.UTC(2026, 5, 1);
 let sandbox: Sandbox;
@@ -83,9 +83,9 @@ const openWithOneClick = async (): Promise<OneClickPosition> => {
 interface Case<Position> {
   open: () => Promise<Position>;
   act: (position: Position) => Promise<ChangeOutcome>;
-  /** The same, from another device. */
+  /** Makes the same change from another device. */
   doElsewhere: (position: Position) => Promise<unknown>;
-  /** What is told where it was done only there, and where it was done only here, but nobody has answered. */
+  /** Expected outcomes after a lost response: if only the other device made the change, and if only this one did. */
   told: [elsewhere: ChangeOutcome['end'], here: ChangeOutcome['end']];
 }
 const define = <Position>({ open, act, doElsewhere, told }: Case<Position>) => ({
@@ -96,12 +96,12 @@ const define = <Position>({ open, act, doElsewhere, told }: Case<Position>) => (
   },
 });
 
-/** What nobody but its answer can prove. */
-const neverKnown: Case<unknown>['told'] = ['unknown', 'unknown'];
-const byItsOrder: Case<unknown>['told'] = ['unknown', 'accepted'];
-const byHowItIs: Case<unknown>['told'] = ['accepted', 'accepted'];
+/** Changes without a record: only the response can confirm them. */
+const withoutRecord: Case<unknown>['told'] = ['unknown', 'unknown'];
+const foundByOrder: Case<unknown>['told'] = ['unknown', 'accepted'];
+const foundByState: Case<unknown>['told'] = ['accepted', 'accepted'];
 
-const turnedRound = (position: FuturesPosition): Parameters<typeof reverseWithRequest>[1] => {
+const reversalRequests = (position: FuturesPosition): Parameters<typeof reverseWithRequest>[1] => {
   const { qty: amount, ...request } = closeRequest(position);
   return [
     { ...request, amount },
@@ -122,7 +122,7 @@ const cases = {
         tell: silent,
       }),
     doElsewhere: () => get(postCustomOrder({ ...limitOrder, price: '40000' }, randomId())),
-    told: byItsOrder,
+    told: foundByOrder,
   }),
   'futures.openOneClick': define({
     open: () => queries.fetch(leverageTiersOf(symbol)),
@@ -140,13 +140,13 @@ const cases = {
           randomId(),
         ),
       ),
-    told: byItsOrder,
+    told: foundByOrder,
   }),
   'futures.close': define({
     open: openByHand,
     act: (position) => closeByHand({ position, quantity: '0.01' }, { symbol: pair }),
     doElsewhere: (position) => get(postTwapOrderApi(closeRequest(position), randomId())),
-    told: byItsOrder,
+    told: foundByOrder,
   }),
   'futures.margin': define({
     open: openByHand,
@@ -161,48 +161,49 @@ const cases = {
           client_id: String(startTime),
         }),
       ),
-    told: neverKnown,
+    told: withoutRecord,
   }),
   'futures.reverse': define({
     open: openByHand,
-    act: (position) => reverseWithRequest(position.position_id, turnedRound(position), () => NEVER, silent),
+    act: (position) =>
+      reverseWithRequest(position.position_id, reversalRequests(position), () => NEVER, silent),
     doElsewhere: (position) => get(postTwapOrderApi(closeRequest(position), randomId())),
-    told: byItsOrder,
+    told: foundByOrder,
   }),
   'futures.closeOneClick': define({
     open: openWithOneClick,
     act: (order) => closeOneClick(order, silent),
     doElsewhere: ({ hm_order_id }) => get(OneClickAPI.close(hm_order_id)),
-    told: byHowItIs,
+    told: foundByState,
   }),
   'futures.lowerOneClick': define({
     open: openWithOneClick,
     act: (order) => closePartOneClick(order, '0.005', silent),
     doElsewhere: ({ hm_order_id }) => get(OneClickAPI.reduce(hm_order_id, { quantity: '0.005' })),
-    told: neverKnown,
+    told: withoutRecord,
   }),
   'futures.raiseOneClick': define({
     open: openWithOneClick,
     act: (order) => addToOneClick(order, '50', silent),
     doElsewhere: ({ hm_order_id }) => get(addPosition({ hm_order_id, quote_invest: '50' })),
-    told: neverKnown,
+    told: withoutRecord,
   }),
   'futures.marginOneClick': define({
     open: openWithOneClick,
     act: (order) => moveMarginOneClick(order, '30', true, silent),
     doElsewhere: ({ hm_order_id }) =>
       get(OneClickAPI.moveMargin(hm_order_id, { direction: 'in', amount: '30', coin: 'USDT' })),
-    told: neverKnown,
+    told: withoutRecord,
   }),
   'futures.reverseOneClick': define({
     open: openWithOneClick,
     act: (order) => reverseOneClick({ order, latestPrice: order.active_position_avg_price ?? '0' }, silent),
     doElsewhere: ({ hm_order_id }) => get(OneClickAPI.close(hm_order_id)),
-    told: neverKnown,
+    told: withoutRecord,
   }),
 } satisfies Partial<Record<ChangeKind, ReturnType<typeof define>>>;
 
-/** The first request that changes something, and has no answer. `instead` happens at that moment, in its place. */
+/** Loses the response of the next change. `instead` runs in place of the request, which then never arrives. */
 const loseNext = (instead?: () => Promise<unknown>) => {
   const { request } = httpClient;
   let isLost = false;
@@ -228,7 +229,7 @@ const endOf = async (acting: Promise<ChangeOutcome>): Promise<ChangeOutcome> => 
 };
 
 test.each(Object.entries(cases))(
-  '%s was lost on its way, while another device has done the same',
+  '%s: the request is lost, while another device makes the same change',
   async (_, { begin, told: [elsewhere] }) => {
     const { act, doElsewhere } = await begin();
     loseNext(doElsewhere);
@@ -237,7 +238,7 @@ test.each(Object.entries(cases))(
 );
 
 test.each(Object.entries(cases))(
-  '%s has arrived, and its answer was lost',
+  '%s: the request arrives, but the response is lost',
   async (_, { begin, told: [, here] }) => {
     const { act } = await begin();
     loseNext();
@@ -245,7 +246,7 @@ test.each(Object.entries(cases))(
   },
 );
 
-/** Its order is as large as what was sent, and on the same side. */
+/** Closes the position with a stop-loss, whose order has the same side and size as the one that was sent. */
 const stopOut = async () => {
   const [row] = await listForTests('/account', 'positions');
   const target = { symbol, positionSide: 'LONG', positionId: String(row?.position_id) } as const;
@@ -256,7 +257,7 @@ const stopOut = async () => {
 };
 
 test.each(['futures.close', 'futures.reverse'] as const)(
-  '%s was lost on its way, while a stop has closed the position',
+  '%s: the request is lost, while a stop-loss closes the position',
   async (kind) => {
     const { act } = await cases[kind].begin();
     loseNext(stopOut);

@@ -6,16 +6,16 @@ import { Network } from '@/network/request/Network';
 import { type Fields, hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
-/** The account whose money all futures requests are about. */
+/** Account for all futures requests. */
 export const FutureAccountType = AccountTradeType.trader;
 
-/** The tokens of the account that a request is about; the request is signed with their secret. */
+/** Tokens of the account. The request is signed with their secret. */
 const signedAs = (accountType: AccountTradeType = FutureAccountType) => ({
   authType: accountType === AccountTradeType.bot ? AuthType.Spot : AuthType.Trader,
   signature: true,
 });
 
-/** Asks the futures service. */
+/** Sends a query to the futures service. */
 export const askFutures = (
   path: string,
   query: Fields = {},
@@ -23,14 +23,14 @@ export const askFutures = (
 ): Observable<unknown> =>
   sendQuery(`${hosts().futureApiHostV2}${path}`, omitEmptyFields(query), signedAs(accountType));
 
-/** Changes something at the futures service: sent once, under an id by which it knows the change again. */
+/** Sends a change to the futures service. `once`: idempotency key. */
 export const changeFutures = (
   path: string,
   data: Fields = {},
   { accountType = FutureAccountType, ...options }: { accountType?: AccountTradeType; once?: string } = {},
 ): Observable<unknown> =>
   sendChange(`${hosts().futureApiHostV2}${path}`, data, { ...signedAs(accountType), ...options }).pipe(
-    // Where money is missing, its way there begins at this account.
+    // If the balance is too low, the error dialog offers a transfer to this account.
     catchError((error: unknown) =>
       throwError(() =>
         isRecord(error) && !(error instanceof Error) ? { ...error, account: accountType } : error,
@@ -38,7 +38,7 @@ export const changeFutures = (
     ),
   );
 
-/** Takes back something of a pair at the futures service, such as an order that waits. */
+/** Deletes an object of a pair, such as an open order. */
 export const deleteAtFutures = (path: string, symbol: string): Observable<unknown> =>
   Network.delete$({
     url: `${hosts().futureApiHostV2}${path}`,
@@ -47,13 +47,13 @@ export const deleteAtFutures = (path: string, symbol: string): Observable<unknow
     once: true,
   });
 
-/** A page of a list, and where the next one begins; nothing at the end. */
+/** A page of a list. `next` is the cursor of the next page, undefined on the last one. */
 export interface FuturesPage<Row> {
   rows: Row[];
   next?: string;
 }
 
-/** The rows of an answer: the service leaves out a list that has none. An answer without anything in it is none. */
+/** Rows of a response. The service omits empty lists, but an empty response is an error. */
 export const rowsOf = (reply: unknown, name: string): Data[] =>
   isRecord(reply) && reply[name] === undefined ? [] : requireList(reply, name);
 

@@ -15,21 +15,21 @@ import type { TriggerCallBackType } from '@/order/triggerTerms';
 import { type FuturesBalance, type FuturesPosition, isVirtualSymbol } from './customAsset';
 import { getDisplayCurrency, isVirtualSymbolInHiddenDemoMode } from './hiddenDemoMode';
 
-/** What an order does to the position that is held. */
+/** Effect of an order on the open position. */
 export const PositionSideChanged = stringEnum('KEEP_ORIGIN', 'PARTIAL_CLOSING', 'FULL_CLOSING', 'REVERSE');
 export type PositionSideChanged = keyof typeof PositionSideChanged;
 
-/** Of the margin that an isolated position could give back: the rest is left for fees and a moving price. */
+/** Share of an isolated position's margin that counts as released. The rest covers fees and price changes. */
 const redundantValue = '0.99';
 
 const isFuturesLimit = (type: CustomOrderType | 'unknown') => type === 'LIMIT' || type === 'POST';
 const isFuturesMarket = (type: CustomOrderType | 'unknown') => type === 'MARKET' || type === 'MARKET_QTY';
 const isOpenCloseMode = (mode?: string) => mode === 'OPENCLOSE';
-/** Whether an order closes what is held on the side that it names. */
+/** Whether an order of this side closes a position of that side. */
 const isClosePosition = (side: CustomOrderSide, positionSide: FuturePositionSide): boolean =>
   positionSide === (side === 'BUY' ? 'SHORT' : 'LONG');
 
-/** The side of the position that an order is about. Whatever only reduces names the side that it closes. */
+/** Position side of an order. Reduce-only orders name the side that they close. */
 const getPositionSide = (
   mode: OrderPositionMode,
   reduceOnly: boolean,
@@ -40,7 +40,7 @@ const getPositionSide = (
   return side === 'BUY' ? 'LONG' : 'SHORT';
 };
 
-/** The quantity that a typed amount stands for. */
+/** Converts an entered amount to a quantity in the base coin. */
 const getBaseInvest = (
   amount: Numeric,
   investSide: InvestSymbolSide,
@@ -62,14 +62,14 @@ interface TypedOrder {
   leverage: Numeric;
 }
 
-/** The same with a sign: below 0 for a sale. */
+/** Quantity in the base coin, negative for sell orders. */
 const getTradeQty = ({ qty, curPrice, price, investSide, orderSide, leverage }: TypedOrder): SafeDecimal => {
   const given = new SafeDecimal(price ?? 0);
   const quantity = getBaseInvest(qty, investSide, given.isZero() ? curPrice : given, leverage);
   return orderSide === 'SELL' ? quantity.negated() : quantity;
 };
 
-/** Margin that comes back when an isolated position is closed. */
+/** Margin released by closing an isolated position. */
 const getPositionReleaseAvailable = ({
   balances,
   currency,
@@ -82,7 +82,7 @@ const getPositionReleaseAvailable = ({
   return SafeDecimal.max(0, new SafeDecimal(row.free).plus(row.unrealized_pnl).times(redundantValue));
 };
 
-/** `quantity` is below 0 for a sale. */
+/** `quantity` is negative for sell orders. */
 const getPositionChanged = (
   quantity: Numeric,
   reduceOnly: boolean,
@@ -101,12 +101,10 @@ const getPositionChanged = (
 export interface Estimate {
   positionMode: OrderPositionMode;
   marginType: FutureMarginType;
-  /**
-   * What is held on the order's side, and in hedge mode on the other one; below 0 for a short position. Without it, nothing is.
-   */
+  /** Quantities on the order's side and, in hedge mode, on the opposite one. Negative for short positions, 0 by default. */
   positionQty?: Numeric;
   reversePositionQty?: Numeric;
-  /** In the base coin, or as a value. */
+  /** In the base coin or as a value: see `investSide`. */
   invest: Numeric;
   investSide: InvestSymbolSide;
   orderSide: CustomOrderSide;
@@ -115,21 +113,21 @@ export interface Estimate {
   amountPrecision?: number;
   leverageRow?: { maxNotional: Numeric };
   markPrice: Numeric;
-  /** At which price the order is reckoned: its limit, or the mark price. */
+  /** Price used for the order: its limit, or the mark price. */
   esMarkPrice: Numeric;
   avgMarkPrice: Numeric;
 }
 
 /**
- * What the position would be worth after an order, and how much its tier leaves room for, in the order's unit; "NaN" where nobody
- * tells its limit.
+ * Returns the position's value after an order, and the amount that its leverage tier still allows, in the order's unit. The
+ * amount is "NaN" if the tier's limit is unknown.
  */
 const getEstNotional = (order: Estimate): [notional: string, room: string] => {
   const { positionMode, positionQty, reversePositionQty, orderSide, reduceOnly } = order;
   const { markPrice, esMarkPrice, avgMarkPrice, precision = 2, amountPrecision = 2 } = order;
   const sign = orderSide === 'BUY' ? 1 : -1;
   const isHedge = isOpenCloseMode(positionMode);
-  // Against the order's own direction what is held counts below 0: the order closes it first.
+  // A position in the opposite direction counts as negative: the order closes it first.
   let held = new SafeDecimal(positionQty ?? 0).times(sign);
   if (isHedge) held = held.abs();
   if (isHedge && order.marginType === 'CROSS')
@@ -147,7 +145,7 @@ const getEstNotional = (order: Estimate): [notional: string, room: string] => {
   return [notional, NumberCommonUtils.effectiveDecimal(room.div(highest), amountPrecision)];
 };
 
-/** How much worse than the mark price a market order may be filled: it needs margin for that, too. */
+/** How much worse than the mark price a market order may be filled. The order needs margin for the difference. */
 const getPriceDiff = ({
   latestPrice,
   orderSide,
@@ -174,11 +172,11 @@ interface Reversal {
   totalUPNL: Numeric;
   totalInitMargin: Numeric;
   priceDiff: Numeric;
-  /** Of a value: what closes and what opens cost it once each. */
+  /** Fraction of the order value. Charged for closing and again for opening. */
   feeRate: Numeric;
 }
 
-/** The largest order that turns a position round: what closes it, and what can then be opened on the other side. */
+/** Largest quantity of an order that reverses a position: it closes the position and opens the opposite one. */
 const calcReverseMaxCanBuy = ({
   position,
   markPrice,
@@ -208,17 +206,17 @@ const calcReverseMaxCanBuy = ({
 
 interface TrailingStop {
   position_side: ReceivedSides['position_side'];
-  /** Whether it begins at a price of its own. */
+  /** Whether the stop starts at an activation price. */
   toggleActivation?: boolean;
   activationPrice?: Numeric;
   callbackType: TriggerCallBackType;
   callbackValue?: Numeric;
-  /** The one that is being changed. */
+  /** The existing order when editing. */
   order?: { trigger_id?: string; trailing_peak?: Numeric };
   latestPrice?: Numeric;
 }
 
-/** Where a trailing stop would close the position, if the price turned now. */
+/** Price at which a trailing stop would close the position if the price turned now. */
 const getTrackClosePrice = ({
   position_side,
   toggleActivation,
@@ -235,7 +233,7 @@ const getTrackClosePrice = ({
   return from.minus(callbackType === 'CALLBACK_RATE' ? from.times(callback).div(100) : callback);
 };
 
-/** Small reckonings about orders and positions. None rounds unless it gives a text. */
+/** Calculations for orders and positions. Only functions that return strings round. */
 export const CalculateUtils = {
   isFuturesLimit,
   isFuturesMarket,

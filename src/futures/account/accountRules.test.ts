@@ -16,7 +16,7 @@ const row = (symbol: string, created_time = 0, position_side = 'LONG', more = {}
   ...more,
 });
 
-test('what a message leaves out stays, and what says the same stays the same object', () => {
+test('keeps omitted fields after a push, and unchanged records as the same objects', () => {
   const first = toCustomAsset({
     positions: [row('BTC.PERP/USDT'), row('ETH.PERP/USDT')],
     balances: [{ coin: 'USDT', free: '5' }],
@@ -34,7 +34,7 @@ test('what a message leaves out stays, and what says the same stays the same obj
   expect(withPushed({ position_mode: 'OPENCLOSE' }, grown)).toBe(grown);
 });
 
-test('a push may name a position by its id alone, and one coin of several', () => {
+test('accepts a push with only the id of a position, and one of several coins', () => {
   const account = toCustomAsset({
     positions: [row('BTC.PERP/USDT', 0, 'LONG', { position_id: '7', qty: '1', avg_price: '70000' })],
     balances: [
@@ -54,31 +54,31 @@ test('a push may name a position by its id alone, and one coin of several', () =
   expect(grown.positions).toMatchObject([{ symbol: 'BTC.PERP/USDT', positionQuantity: '3' }]);
 });
 
-test('the average price of a short position has no sign, however it is told', () => {
+test('returns a positive average price for short positions', () => {
   const { positions } = toCustomAsset({
     positions: [row('BTC.PERP/USDT', 0, 'SHORT', { qty: '-1', avg_price: '-70000' })],
   });
   expect(positions[0]?.avgPrice).toBe('70000');
 });
 
-test('a position that an answer has told is more than pushed, whatever figures the answer lacks', () => {
+test('marks a position as incomplete after a push, but not after a response with missing values', () => {
   const told = toCustomAsset({ positions: [row('BTC.PERP/USDT', 0, 'LONG', { qty: '1' })] });
   expect(told.positions.map(isWebSocketPosition)).toEqual([false]);
   const pushed = withPushed({ positions: [row('BTC.PERP/USDT', 0, 'LONG', { qty: '2' })] }, told);
   expect(pushed.positions.map(isWebSocketPosition)).toEqual([true]);
 });
 
-test('margin that another device has moved counts with the push that tells of it', () => {
+test('applies a margin transfer from another device as soon as it is pushed', () => {
   const held = { position_id: '7', qty: '1', value: '700', isolated_margin: '70', margin_rate: '0.1' };
   const account = toCustomAsset({ positions: [row('BTC.PERP/USDT', 0, 'LONG', held)] });
-  // The same amount with other decimals changes nothing.
+  // Other decimals of the same amount are no change.
   const same = withPushed({ positions: [{ position_id: '7', isolated_margin: '70.00' }] }, account);
   expect(same.positions).toEqual(account.positions);
   const { positions } = withPushed({ positions: [{ position_id: '7', isolated_margin: '100' }] }, account);
   expect(positions).toMatchObject([{ isolatedMargin: '100', positionValue: '700', marginRate: undefined }]);
 });
 
-test('the shown pair comes first, practice last, and the newest of each group before the others', () => {
+test('sorts the displayed pair first and the demo currency last, newest first within each group', () => {
   const { positions, virtualPositions } = toCustomAsset({
     positions: [
       row('BTC.PERP/VAVERU', 9),
@@ -102,7 +102,7 @@ test('the shown pair comes first, practice last, and the newest of each group be
   ]);
 });
 
-test('each coin has a margin rate while it has equity, or all coins have one together', () => {
+test('returns a margin rate per coin with equity, or one for all coins in multi-asset mode', () => {
   const account = toCustomAsset({
     positions: [
       row('BTC.PERP/USDT'),
@@ -134,10 +134,13 @@ test.each([
   ['-3', false, 'REVERSE'],
   ['-3', true, 'FULL_CLOSING'],
   ['1', false, 'KEEP_ORIGIN'],
-])('an order of %s on a long of 2 (only reducing: %s): %s', (quantity, reduceOnly, change) => {
-  const long = { positionQuantity: '2', position_side: 'LONG' } as const;
-  expect(CalculateUtils.getPositionChanged(quantity, reduceOnly, long)).toBe(change);
-});
+])(
+  'an order of %s for a long position of 2 (reduce-only: %s) results in %s',
+  (quantity, reduceOnly, change) => {
+    const long = { positionQuantity: '2', position_side: 'LONG' } as const;
+    expect(CalculateUtils.getPositionChanged(quantity, reduceOnly, long)).toBe(change);
+  },
+);
 
 const estimate: Estimate = {
   positionMode: 'BUYSELL',
@@ -152,14 +155,14 @@ const estimate: Estimate = {
   avgMarkPrice: 100,
 };
 test.each<[string, Partial<Estimate>, [string, string]]>([
-  ['a short that grows', { positionQty: -2 }, ['300', '8']],
-  ['a long that shrinks', { positionQty: 2 }, ['100', '12']],
-  ['a long that is turned round', { positionQty: 2, invest: 5 }, ['300', '12']],
+  ['a short position that grows', { positionQty: -2 }, ['300', '8']],
+  ['a long position that shrinks', { positionQty: 2 }, ['100', '12']],
+  ['a long position that is reversed', { positionQty: 2, invest: 5 }, ['300', '12']],
   ['by value', { positionQty: -2, investSide: 'quote', invest: 50 }, ['250', '800']],
   ['both directions', { positionMode: 'OPENCLOSE', positionQty: -2, reversePositionQty: 3 }, ['600', '5']],
-  ['no room', { positionQty: -10 }, ['1100', '0']],
+  ['tier limit reached', { positionQty: -10 }, ['1100', '0']],
   ['a tier without a limit', { leverageRow: { maxNotional: Number.NaN } }, ['100', 'NaN']],
-])('the value of the position after an order: %s', (_name, more, expected) => {
+])('estimates the position value after an order: %s', (_name, more, expected) => {
   expect(CalculateUtils.getEstNotional({ ...estimate, ...more })).toEqual(expected);
 });
 
@@ -168,7 +171,7 @@ test.each([
   ['SHORT', 'CALLBACK_RATE', 5, '105'],
   ['LONG', 'CALLBACK_RANGE', 3, '97'],
 ] as const)(
-  'a trailing stop of a %s by %s of %s closes at %s',
+  'a trailing stop of a %s position with %s %s closes at %s',
   (position_side, callbackType, callbackValue, price) => {
     const stop = { position_side, callbackType, callbackValue };
     expect(CalculateUtils.getTrackClosePrice({ ...stop, latestPrice: 100 })?.toFixed()).toBe(price);
@@ -178,7 +181,7 @@ test.each([
   },
 );
 
-test('the phone remembers how pairs are traded, and a damaged note is none', () => {
+test('stores the margin mode per pair, and ignores damaged data', () => {
   setSymbolMode('BTC.PERP/USDT', 'ISOLATED');
   expect([getSymbolMode('BTC.PERP/USDT'), getSymbolMode('ETH.PERP/USDT')]).toEqual(['ISOLATED', 'CROSS']);
   StorageUtils.setString('futures_symbols_mode', '[');

@@ -21,7 +21,7 @@ import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { AssetMarginMode, FutureOrderMarginType, OrderPositionMode } from '@/order/terms';
 
-/** What is held of a pair. Quantities are in the base coin, money in the quote coin; all as texts. */
+/** Open position. Quantities are in the base coin, amounts in the quote coin, all as decimal strings. */
 export interface FuturesPosition {
   position_id: string;
   /** BTC.PERP/USDT */
@@ -35,7 +35,7 @@ export interface FuturesPosition {
   leverage?: string;
   maint_margin: string;
   initialMargin?: string;
-  /** The money under an isolated position. */
+  /** Margin assigned to an isolated position. */
   isolatedMargin?: string;
   positionValue?: string;
   /** 0.0123 is 1.23 %. */
@@ -43,14 +43,14 @@ export interface FuturesPosition {
   unrealizedPnl?: string;
   unrealizedPnlRate?: string;
   realizedPnl: string;
-  /** Not 0: a part has been liquidated. */
+  /** Not 0 if a part has been liquidated. */
   qty_liquidated: string;
-  /** Where it would be liquidated; 0 or less where it can't be. */
+  /** Liquidation price. 0 or less if the position can't be liquidated. */
   maint_price?: string;
   created_time: number;
 }
 
-/** What follows from the whole account, and may be missing where a single position is told. */
+/** Fields that depend on the whole account. Pushes of a single position may omit them. */
 export const wsPositionDerivedFields = [
   'leverage',
   'marginRate',
@@ -60,38 +60,38 @@ export const wsPositionDerivedFields = [
   'unrealizedPnlRate',
 ] as const satisfies (keyof FuturesPosition)[];
 
-/** A position that was only told so far: its figures follow with the next answer, and it can't be changed before. */
+/** Whether a position is only known from a push. It can't be changed until the next response adds the missing values. */
 export const isWebSocketPosition = (position: FuturesPosition): boolean =>
   wsPositionDerivedFields.some((name) => position[name] === undefined);
 
-/** A coin with which positions are held. */
+/** Balance of a margin coin. */
 export interface FuturesBalance {
   coin: string;
   free: string;
-  /** Below 0. */
+  /** Negative or 0. */
   debts: string;
   unrealized_pnl: string;
   assets: string;
-  /** What new orders may use. */
+  /** Amount available for new orders. */
   available: string;
 }
 
-/** The figures of an account whose coins all pay together, in `MultiIntermediaryEquity`. */
+/** Risk values of an account in multi-asset margin mode, in `MultiIntermediaryEquity`. */
 export interface QuoteRisk {
   assets_margin_mode: AssetMarginMode;
   multi_maint_margin: Numeric;
   multi_mode_equity: Numeric;
 }
 
-/** The futures account. What has not changed stays the same object from one record to the next. */
+/** The futures account. Unchanged parts keep their object identity between updates. */
 export interface CustomAsset {
   positions: FuturesPosition[];
-  /** Of pairs in the currency for practice. */
+  /** Positions in the demo currency. */
   virtualPositions: FuturesPosition[];
   balances: FuturesBalance[];
-  /** Whether a coin that isn't among them isn't held. */
+  /** Whether balances have been received: a missing coin then has a balance of 0. */
   areBalancesTold: boolean;
-  /** By pair: one position, or one for each direction. */
+  /** By pair: one position, or one per side in hedge mode. */
   positionMap: Partial<Record<string, FuturesPosition[]>>;
   positionIdMap: Partial<Record<string, FuturesPosition>>;
   balanceMap: Partial<Record<string, FuturesBalance>>;
@@ -108,7 +108,7 @@ const toPosition = defineRecord({
   position_side: enumValue(['LONG', 'SHORT']),
   isolated_mode: enumOr(FutureOrderMarginType, 'ISOLATED'),
   positionQuantity: figureText('qty'),
-  // Some servers tell that of a short position with a minus.
+  // Some servers send a negative price for short positions.
   avgPrice: {
     from: 'avg_price',
     read: (price: unknown) => new SafeDecimal(toDecimalText(price)).abs().toFixed(),
@@ -122,7 +122,7 @@ const toPosition = defineRecord({
   unrealizedPnl: figureText(),
   unrealizedPnlRate: figureText(),
   realizedPnl: figureText('realized_pnl'),
-  // Most positions have never lost a part, and some servers then say nothing.
+  // Some servers omit it if nothing has been liquidated.
   qty_liquidated: textOr('0'),
   maint_price: text(),
   created_time: time(),
@@ -143,12 +143,12 @@ const toRisk: (row: Data) => QuoteRisk = defineRecord({
   multi_mode_equity: figureText(),
 });
 
-/** Whether a pair, or a coin, is for practice: of the currency that the exchange gives away. */
+/** Whether a pair or coin uses the demo currency. */
 export const isVirtualSymbol = (symbol: string): boolean =>
   symbol === VIRTUAL_CURRENCY || symbol.endsWith(`/${VIRTUAL_CURRENCY}`);
 
-/** The old one of two flat records that hold the same: its readers hear of nothing. */
-const keep = <Kept extends object>(last: Kept | undefined, next: Kept): Kept => {
+/** Returns the previous object if all fields are equal, so that subscribers don't update. */
+const reuseIfEqual = <Kept extends object>(last: Kept | undefined, next: Kept): Kept => {
   if (!last) return next;
   let left = 0;
   for (const name in last) if (Object.hasOwn(last, name)) left += 1;
@@ -159,23 +159,23 @@ const keep = <Kept extends object>(last: Kept | undefined, next: Kept): Kept => 
   return left === 0 ? last : next;
 };
 
-/** The same for lists. */
-const keepList = <Item>(last: Item[] | undefined, next: Item[]): Item[] =>
+/** Returns the previous list if it has the same items. */
+const reuseListIfEqual = <Item>(last: Item[] | undefined, next: Item[]): Item[] =>
   last?.length === next.length && next.every((item, place) => item === last[place]) ? last : next;
 
-/** What each record was last read from: a push may tell no more than what has changed of it. */
-const toldAs = new WeakMap<object, Data>();
+/** Raw data of each record. Pushes are merged into it, as they may only contain changed fields. */
+const rawRecords = new WeakMap<object, Data>();
 
-/** Servers tell of all that is held, though hardly anything of it has changed: only what is told anew is read. */
-const readNews = <Read extends object>(
+/** Parses a record only if its raw data has changed. */
+const parseIfChanged = <Read extends object>(
   row: Data,
   last: Read | undefined,
   read: (row: Data) => Read,
 ): Read => {
-  const told = last && toldAs.get(last);
-  if (told && keep(told, row) === told) return last;
-  const known = keep(last, read(row));
-  toldAs.set(known, row);
+  const received = last && rawRecords.get(last);
+  if (received && reuseIfEqual(received, row) === received) return last;
+  const known = reuseIfEqual(last, read(row));
+  rawRecords.set(known, row);
   return known;
 };
 
@@ -189,46 +189,49 @@ const mapsOf = (held: FuturesPosition[], last?: CustomAsset) => {
   }
   if (last)
     for (const symbol in positionMap)
-      positionMap[symbol] = keepList(last.positionMap[symbol], positionMap[symbol] ?? []);
+      positionMap[symbol] = reuseListIfEqual(last.positionMap[symbol], positionMap[symbol] ?? []);
   return { positionMap, positionIdMap };
 };
 
 const { read: readMode } = enumOr(OrderPositionMode, 'BUYSELL');
 const { read: readRiskState } = enumOr(TraderAccountRiskState, 'TRADING');
 
-/** The positions whose margin is all that the account has of a coin, not a part set aside for each. */
+/** Cross positions that share the balance of a coin as their margin. */
 export const crossPositionsIn = (positions: readonly FuturesPosition[], coin: string): FuturesPosition[] =>
   positions.filter(({ isolated_mode, symbol }) => isolated_mode === 'CROSS' && symbol.endsWith(`/${coin}`));
 
-/** What new orders may use of a coin: "NaN" before the account has told its coins. */
+/** Balance available for new orders: "NaN" before balances have been received. */
 export const availableIn = (
   { balanceMap, areBalancesTold }: Pick<CustomAsset, 'balanceMap' | 'areBalancesTold'>,
   coin: string,
 ): string => balanceMap[coin]?.available ?? (areBalancesTold ? '0' : 'NaN');
 
-interface Told {
+interface ReceivedAccount {
   held: FuturesPosition[];
   balances: FuturesBalance[];
-  /** What else was told with them. */
+  /** The response or push that contained them. */
   reply: Data;
 }
 
-const accountWith = ({ held, balances: told, reply }: Told, last?: CustomAsset): CustomAsset => {
-  const positions = keepList(
+const accountWith = (
+  { held, balances: received, reply }: ReceivedAccount,
+  last?: CustomAsset,
+): CustomAsset => {
+  const positions = reuseListIfEqual(
     last?.positions,
     held.filter(({ symbol }) => !isVirtualSymbol(symbol)),
   );
-  const virtualPositions = keepList(
+  const virtualPositions = reuseListIfEqual(
     last?.virtualPositions,
     held.filter(({ symbol }) => isVirtualSymbol(symbol)),
   );
-  const isHeldAsBefore = positions === last?.positions && virtualPositions === last.virtualPositions;
-  const { positionMap, positionIdMap } = isHeldAsBefore ? last : mapsOf(held, last);
-  const balances = keepList(last?.balances, told);
+  const arePositionsUnchanged = positions === last?.positions && virtualPositions === last.virtualPositions;
+  const { positionMap, positionIdMap } = arePositionsUnchanged ? last : mapsOf(held, last);
+  const balances = reuseListIfEqual(last?.balances, received);
   const quoteRisks = Array.isArray(reply.quote_risks)
     ? replaceEqualDeep(last?.quoteRisks, recordsOf(reply.quote_risks).map(toRisk))
     : (last?.quoteRisks ?? []);
-  return keep(last, {
+  return reuseIfEqual(last, {
     positions,
     virtualPositions,
     balances,
@@ -253,7 +256,7 @@ const accountWith = ({ held, balances: told, reply }: Told, last?: CustomAsset):
  * the next account response.
  */
 const toPushed = (push: Data, last?: FuturesPosition): FuturesPosition => {
-  const row = mergeUpdate(last && toldAs.get(last), push);
+  const row = mergeUpdate(last && rawRecords.get(last), push);
   const derived = toPosition(push);
   const pushed = {
     ...toPosition(row),
@@ -274,7 +277,7 @@ const toPushed = (push: Data, last?: FuturesPosition): FuturesPosition => {
       marginRate: undefined,
       maint_price: undefined,
     };
-    toldAs.set(moved, row);
+    rawRecords.set(moved, row);
     return moved;
   }
   const missing = wsPositionDerivedFields.filter((name) => Number.isNaN(Number(pushed[name])));
@@ -285,17 +288,17 @@ const toPushed = (push: Data, last?: FuturesPosition): FuturesPosition => {
     leverage: Number.isNaN(Number(leverage)) ? last?.leverage : leverage,
     maint_price: undefined,
   };
-  toldAs.set(position, row);
+  rawRecords.set(position, row);
   return position;
 };
 
-/** Those that the push names, each in its place, and what is new behind them. */
+/** Merges a push into the open positions. Their order stays the same, and new ones are appended. */
 const heldAfterPush = (rows: Data[], last: CustomAsset): FuturesPosition[] => {
   const pushed = new Map<string, FuturesPosition | undefined>();
   for (const row of rows) {
     const position = idOf(row.position_id);
     const known = position && last.positionIdMap[position];
-    // Of which pair a new one is may only follow with the next answer.
+    // The pair of a new position may be missing until the next response.
     if (position && (known || idOf(row.symbol)))
       pushed.set(position, toNumberOrNaN(row.qty) === 0 ? undefined : toPushed(row, known || undefined));
   }
@@ -309,24 +312,24 @@ const heldAfterPush = (rows: Data[], last: CustomAsset): FuturesPosition[] => {
 
 const balanceOf = ({ coin }: Data, last?: CustomAsset) => last?.balanceMap[idOf(coin) ?? ''];
 
-/** The account after an answer. */
+/** Converts a response to an account, reusing unchanged objects of `last`. */
 export const toCustomAsset = (reply: unknown, last?: CustomAsset): CustomAsset => {
   const account = dataOf(reply);
   const held = recordsOf(account.positions).map((row) =>
-    readNews(row, last?.positionIdMap[idOf(row.position_id) ?? ''], toPosition),
+    parseIfChanged(row, last?.positionIdMap[idOf(row.position_id) ?? ''], toPosition),
   );
   const balances = Array.isArray(account.balances)
-    ? recordsOf(account.balances).map((row) => readNews(row, balanceOf(row, last), toBalance))
+    ? recordsOf(account.balances).map((row) => parseIfChanged(row, balanceOf(row, last), toBalance))
     : (last?.balances ?? []);
   return accountWith({ held, balances, reply: account }, last);
 };
 
-/** The account after a message of its stream, which tells only what has changed. */
+/** Merges a push, which contains changed records only. */
 export const withPushed = (push: Data, last: CustomAsset): CustomAsset => {
   const byCoin = new Map(last.balances.map((balance) => [balance.coin, balance]));
   for (const row of recordsOf(push.balances)) {
     const known = balanceOf(row, last);
-    const balance = readNews(mergeUpdate(known && toldAs.get(known), row), known, toBalance);
+    const balance = parseIfChanged(mergeUpdate(known && rawRecords.get(known), row), known, toBalance);
     byCoin.set(balance.coin, balance);
   }
   const held = heldAfterPush(recordsOf(push.positions), last);

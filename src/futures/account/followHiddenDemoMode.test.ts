@@ -21,7 +21,7 @@ const records = ['VAVERU', 'USDT'].map((quote) => ({
 }));
 const shown = () => futureSymbolFormatter.format(records).map(({ quoteDisplay }) => quoteDisplay);
 
-test('practice goes by the name of USDT for members who chose so; who is no member any more loses the choice', async () => {
+test('displays the demo currency as USDT for users with this setting, and resets it without permission', async () => {
   const sandbox = await startSandbox();
   const user = new BehaviorSubject<string | undefined>(undefined);
   setDependenciesForTests(sandbox.origin, { ...signedIn, registerUserId: () => user });

@@ -6,8 +6,8 @@ import { queries } from '@/network/query/queries';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { hiddenDemoMode, isVirtualSymbolInHiddenDemoMode } from './hiddenDemoMode';
 
-/** Whom the exchange no longer lets hide it loses the choice. Without an answer the choice holds. */
-const mayHide = defer(() => queries.fetch(appWhiteLists)).pipe(
+/** Resets the setting if the user has lost the right to it. If the request fails, the setting stays. */
+const checkPermission = defer(() => queries.fetch(appWhiteLists)).pipe(
   map((lists) => {
     const isMember = lists.futures_hide_demo_mode === true;
     if (!isMember) SetAppPreferences('hiddenDemoMode', false);
@@ -16,7 +16,7 @@ const mayHide = defer(() => queries.fetch(appWhiteLists)).pipe(
   catchError(() => EMPTY),
 );
 
-/** Shows practice as if it were real to those who have chosen so, for as long as the exchange lets them. */
+/** Displays the demo currency as USDT for users with this setting, as long as they have the right to it. */
 export const followHiddenDemoMode = () => {
   futureSymbolFormatter.injectMapsFn((pair) =>
     isVirtualSymbolInHiddenDemoMode(pair.symbol) ? { ...pair, quoteDisplay: 'USDT' } : pair,
@@ -25,7 +25,7 @@ export const followHiddenDemoMode = () => {
     .registerUserId()
     .pipe(
       switchMap((userId) =>
-        userId && GetAppPreferences('hiddenDemoMode') ? concat(of(true), mayHide) : of(false),
+        userId && GetAppPreferences('hiddenDemoMode') ? concat(of(true), checkPermission) : of(false),
       ),
     )
     .subscribe((isHidden) => {

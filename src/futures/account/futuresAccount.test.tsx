@@ -30,16 +30,16 @@ afterEach(() => {
 const buy = (symbol: string, spending: string) =>
   firstValueFrom(postCustomOrder({ symbol, spending, side: 'BUY', type: 'MARKET', position_side: 'BOTH' }));
 
-test('a new position is told at once, and only its own readers hear of it; the next user finds nothing', async () => {
+test('shows a new position immediately, re-renders only its subscribers, and is empty for the next user', async () => {
   await buy('BTC.PERP/USDT', '500');
   const { result } = renderHook(() => useCustomAssets());
   await waitFor(() => expect(result.current?.positions).toHaveLength(1));
   const [btc] = result.current?.positions ?? [];
   if (!btc) throw new Error('There is no position');
 
-  let drawn = 0;
+  let renderCount = 0;
   const one = renderHook(() => {
-    drawn += 1;
+    renderCount += 1;
     return usePosition(btc.position_id);
   });
   await act(() => buy('ETH.PERP/USDT', '500'));
@@ -47,7 +47,7 @@ test('a new position is told at once, and only its own readers hear of it; the n
   expect(result.current?.balanceMap.USDT?.assets).toMatch(/^\d/);
   const known = one.result.current;
   expect(known?.symbol).toBe('BTC.PERP/USDT');
-  expect(drawn).toBeLessThanOrEqual(3);
+  expect(renderCount).toBeLessThanOrEqual(3);
 
   userId = undefined;
   act(notifyUserChange);
@@ -55,10 +55,10 @@ test('a new position is told at once, and only its own readers hear of it; the n
   expect(one.result.current).toBeUndefined();
 });
 
-test('a position that is told while an older answer is on its way stays', async () => {
+test('keeps a position that was pushed while an older response was pending', async () => {
   const { result } = renderHook(() => useCustomAssets());
   await waitFor(() => expect(result.current?.positions).toEqual([]));
-  // The stream is open once it has told something.
+  // After the first push, the stream is connected.
   await buy('ETH.PERP/USDT', '500');
   await waitFor(() => expect(result.current?.positions).toHaveLength(1));
 
@@ -71,7 +71,7 @@ test('a position that is told while an older answer is on its way stays', async 
   expect(result.current?.positions).toHaveLength(2);
 });
 
-test('a push changes the positions that it names: their leverage stays known, the rest is unknown until it is read', () => {
+test('a push updates the positions that it contains: the leverage stays, other derived values become undefined', () => {
   const row = { symbol: 'BTC.PERP/USDT', position_side: 'LONG', qty: '1', avg_price: '68234' };
   const derived = { leverage: '10', margin_rate: '0', init_margin: '1', value: '1', unrealized_pnl: '0' };
   const read = { ...row, ...derived, unrealized_pnl_rate: '0', maint_price: '62000' };
@@ -84,7 +84,7 @@ test('a push changes the positions that it names: their leverage stays known, th
         { ...row, position_id: 'grown', qty: '2', maint_price: '62000' },
         { ...row, position_id: 'closed', qty: '0' },
         { ...row, position_id: 'new' },
-        // Of which pair it is, only the next answer tells.
+        // The pair is missing until the next response.
         { position_id: 'nowhere', qty: '1' },
       ],
     },
@@ -98,14 +98,14 @@ test('a push changes the positions that it names: their leverage stays known, th
   expect(after.positions.map(isWebSocketPosition)).toEqual([true, false, true]);
 });
 
-test('an order can be guarded as soon as it has made a position', async () => {
+test('has complete data of a new position right after the order, so that exits can be set', async () => {
   const { result } = renderHook(() => useCustomAssets());
   await waitFor(() => expect(result.current?.positions).toEqual([]));
   await buy('BTC.PERP/USDT', '500');
   await waitFor(() => expect(result.current?.positions.map(isWebSocketPosition)).toEqual([false]));
 });
 
-test('an answer that tells of no positions does not look as if nothing were held', async () => {
+test('does not show an empty account after a response without positions', async () => {
   await buy('BTC.PERP/USDT', '500');
   await sandbox.turn('faults', { path: '/futureApiHostV2/account', kind: 'errorCode', code: 0, times: 1 });
   const held: (number | undefined)[] = [];
@@ -117,7 +117,7 @@ test('an answer that tells of no positions does not look as if nothing were held
 });
 
 test.each([{ position_mode: 'BUYSELL' }, { balances: null }, { positions: null }])(
-  'who has never used futures, of which %o is told, has an account that holds nothing',
+  'shows an empty account for new users whose response is %o',
   async (reply) => {
     vi.spyOn(requests, 'askFutures').mockReturnValue(of(reply));
     onTestFinished(() => void vi.restoreAllMocks());
@@ -126,7 +126,7 @@ test.each([{ position_mode: 'BUYSELL' }, { balances: null }, { positions: null }
   },
 );
 
-test('how much is held, and at which price, is known from the orders where the account does not tell it', async () => {
+test('calculates size and average price from the orders if the account response omits them', async () => {
   const symbol = 'BTC.PERP/USDT';
   const read = async () => {
     const { result, unmount } = renderHook(() => useCustomAssets());

@@ -36,15 +36,15 @@ import {
 } from './customAsset';
 import { withSizes } from './heldByOrders';
 
-/** What takes one change of the account itself at a time. */
+/** Lock for changes of the account itself. */
 export const accountLockKey = 'futures/account';
 
 const refreshes = new Subject<void>();
-/** Margin rates and funding move without a word of the stream. */
-const period = 10_000;
+/** Milliseconds between requests. Margin rates and funding change without a push. */
+const pollInterval = 10_000;
 
-/** Positions are told as they change where the exchange has opened that to the user; all others ask now and then. */
-const pushRight: ServerQuery<EWhiteListState | 'unknown'> = {
+/** Whether the user receives pushes of positions. For all others the account is polled. */
+const pushPermission: ServerQuery<EWhiteListState | 'unknown'> = {
   key: ['futuresPushes'],
   ask: () =>
     sendQuery(`${hosts().balanceApiHost}/application/`, { module_tag: 'futures_trade_ws_position' }).pipe(
@@ -52,7 +52,7 @@ const pushRight: ServerQuery<EWhiteListState | 'unknown'> = {
     ),
   freshFor: hour,
 };
-const toldPushes = defer(() => queries.fetch(pushRight)).pipe(
+const accountPushes = defer(() => queries.fetch(pushPermission)).pipe(
   switchMap((status) =>
     status === EWhiteListState.REJECTED ? EMPTY : accountWebSocket.getFuturesBalanceObservable(),
   ),
@@ -60,46 +60,46 @@ const toldPushes = defer(() => queries.fetch(pushRight)).pipe(
   share(),
 );
 
-/** What becomes of the account that is known: nothing before its positions were told, or it would look as if none were held. */
-type News = (known?: CustomAsset) => CustomAsset | undefined;
-const told =
-  (push: Data): News =>
+/** Updates the known account. Undefined until a response contains positions: an account without them would look empty. */
+type AccountUpdate = (known?: CustomAsset) => CustomAsset | undefined;
+const updateFromPush =
+  (push: Data): AccountUpdate =>
   (known) =>
     known && withPushed(push, known);
 const isList = (value: unknown) => value === null || Array.isArray(value);
-/** Who holds nothing may be told so by a list that is empty, null or left out. An answer that tells nothing is no account. */
+/** Whether a response contains an account. Without positions, the list can be empty, null or missing. */
 const isAccount = ({ positions, balances, position_mode }: Data) =>
   positions === undefined ? isList(balances) || position_mode !== undefined : isList(positions);
-const answered =
-  (reply: unknown): News =>
+const updateFromResponse =
+  (reply: unknown): AccountUpdate =>
   (known) =>
     isAccount(dataOf(reply)) ? toCustomAsset(reply, known) : known;
 
-/** The account as the server has it. What is pushed while that answer is on its way is newer, and leads to the next one. */
-const readAccount = (): Observable<News> =>
+/** Fetches the account. Pushes received in the meantime are newer: they are applied on top, followed by another request. */
+const readAccount = (): Observable<AccountUpdate> =>
   defer(() => {
-    const heard: News[] = [];
-    const listening = toldPushes.subscribe((push) => heard.push(told(push)));
+    const receivedPushes: AccountUpdate[] = [];
+    const listening = accountPushes.subscribe((push) => receivedPushes.push(updateFromPush(push)));
     return concat(
       askFutures('/account').pipe(
         concatMap(withSizes),
-        concatMap((reply) => [answered(reply), ...heard]),
+        concatMap((reply) => [updateFromResponse(reply), ...receivedPushes]),
         catchError(() => EMPTY),
         finalize(() => listening.unsubscribe()),
       ),
-      defer(() => (heard.length ? readAccount() : EMPTY)),
+      defer(() => (receivedPushes.length ? readAccount() : EMPTY)),
     );
   });
 
-/** Read at once, after each gap in the stream, each push and each change, and now and then. */
-const answers: Observable<News> = merge(refreshes, missedUpdates$).pipe(
+/** Fetches at the start, after gaps in the stream, pushes and changes, and periodically. */
+const responses: Observable<AccountUpdate> = merge(refreshes, missedUpdates$).pipe(
   startWith(undefined),
-  switchMap(() => merge(timer(0, period), toldPushes).pipe(exhaustMap(readAccount))),
+  switchMap(() => merge(timer(0, pollInterval), accountPushes).pipe(exhaustMap(readAccount))),
 );
 
-/** The futures account of the signed-in user, one for all readers. Nothing until it is known, and for a guest. */
+/** The signed-in user's futures account. Undefined while loading and for guests. */
 export const customAssets = createUserValue<CustomAsset>((last) =>
-  merge(toldPushes.pipe(map(told)), answers).pipe(
+  merge(accountPushes.pipe(map(updateFromPush)), responses).pipe(
     scan((known: CustomAsset | undefined, news) => news(known), last),
     filter((asset) => asset !== undefined),
   ),
@@ -107,12 +107,12 @@ export const customAssets = createUserValue<CustomAsset>((last) =>
 
 export const getCustomAssetsObservable = (): Observable<CustomAsset> => customAssets.values$;
 
-/** Asks for the account at once: after a change that no stream tells. */
+/** Fetches the account now, for changes without a push. */
 export const refreshAccountDetail = () => refreshes.next();
 
 export const useCustomAssets = (active = true): CustomAsset | undefined => useUserValue(customAssets, active);
 
-/** One position; its readers hear of no other. */
+/** One position. Updates of other positions don't cause a render. */
 export const usePosition = (id: string, active = true): FuturesPosition | undefined =>
   usePartOfUserValue(customAssets, (asset) => asset?.positionIdMap[id], active);
 

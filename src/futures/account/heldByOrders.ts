@@ -3,7 +3,7 @@ import { askPositionOrders, type PositionOrder } from '@/futures/records/positio
 import { type Data, dataOf, idOf, recordsOf, toEnumValue, toNumberOrNaN } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What orders have left, as the account would tell it; nothing where they don't fit the position. */
+/** Size and average price of a position, calculated from its orders. Empty if the orders don't match the position. */
 const heldAfter = (orders: PositionOrder[], side: 'LONG' | 'SHORT'): Data => {
   const opens = side === 'LONG' ? 'BUY' : 'SELL';
   let held = new SafeDecimal(0);
@@ -25,7 +25,7 @@ const heldAfter = (orders: PositionOrder[], side: 'LONG' | 'SHORT'): Data => {
 const withSize = (position: Data): Observable<Data> => {
   const id = idOf(position.position_id);
   const side = toEnumValue(['LONG', 'SHORT'], position.position_side);
-  // What the exchange has closed itself stands in no order.
+  // Liquidations by the exchange aren't among the orders.
   if (
     !id ||
     side === 'unknown' ||
@@ -39,7 +39,7 @@ const withSize = (position: Data): Observable<Data> => {
   );
 };
 
-/** Who isn't told how much they hold can't close it: where the account leaves that out, the orders tell. */
+/** Adds missing position sizes, calculated from the orders. Without its size a position can't be closed. */
 export const withSizes = (reply: unknown): Observable<unknown> => {
   const account = dataOf(reply);
   const positions = recordsOf(account.positions);

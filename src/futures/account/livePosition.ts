@@ -4,27 +4,27 @@ import { withTimeout } from '@/network/withTimeout';
 import type { FuturesPosition } from './customAsset';
 import { customAssets, refreshAccountDetail } from './futuresAccount';
 
-/** What takes one change of a position at a time. */
+/** Lock for changes of a position. */
 export const positionLockKey = (id: string) => `futures/position/${id}`;
 
-/** Refuses an order that has to name how much it closes. */
+/** Error for orders that need the position's size while it is unknown. */
 export const sizeUnknown = () => ({ code: 'POSITION_SIZE_UNKNOWN', message: $st('close_held_unknown') });
 
-/** For a change that comes too late: a stop, or another device, has been quicker. */
+/** Error for changes of a position that has been closed meanwhile, by a stop-loss or on another device. */
 export const positionGone = () => ({ code: 'POSITION_CLOSED', message: $st('position_gone') });
 
-/** Milliseconds that an order waits for the newest record. What only reduces does no harm with the last one. */
+/** Milliseconds to wait for the latest account. After a timeout the last known one is used, which is safe for closing orders. */
 const waitLimit = 3000;
 
-/** Asks the server for the account, and waits for the answer. */
+/** Fetches the account and waits for the response. */
 export const refetchAccount = async () => {
-  // What is known already comes first.
+  // The first value is the one already known.
   const next = firstValueFrom(customAssets.values$.pipe(skip(customAssets.read() ? 1 : 0)));
   refreshAccountDetail();
   await withTimeout(next, waitLimit).catch(() => {});
 };
 
-/** A position as the server has it now; nothing once it is closed. */
+/** Fetches the latest state of a position. Undefined once it is closed. */
 export const readPosition = async (id: string): Promise<FuturesPosition | undefined> => {
   await refetchAccount();
   return customAssets.read()?.positionIdMap[id];

@@ -3,23 +3,23 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { crossPositionsIn, type CustomAsset, isVirtualSymbol } from './customAsset';
 
 export interface MarginRateInfo {
-  /** The coin in which margin and equity are counted. */
+  /** Coin of the margin and the equity. */
   quote: string;
   totalMargin: string;
-  /** How much of the equity must be left: at 1 the exchange closes positions. */
+  /** Maintenance margin divided by equity: at 1 the exchange liquidates positions. */
   marginRate: string;
 }
 
 type Account = Pick<CustomAsset, 'balanceMap' | 'positions' | 'quoteRisks'>;
 
-/** How close the account's cross positions are to their end: for each coin, or for all coins together. */
+/** Margin rate of cross positions: per coin, or for all coins together in multi-asset mode. */
 export const getPositionMarginRate = (
   quotes: readonly string[],
   { balanceMap, positions, quoteRisks: [risk] }: Account,
 ): { rates: Partial<Record<string, string>>; rows: MarginRateInfo[] } => {
   if (risk?.assets_margin_mode === 'MULTI') {
     const equity = new SafeDecimal(risk.multi_mode_equity);
-    // Without equity there is no rate, and an endless one could not be shown. One that isn't known is told as such.
+    // Without equity the rate would be infinite. NaN passes, so that an unknown rate is displayed as such.
     if (equity.lessThanOrEqualTo(0)) return { rates: {}, rows: [] };
     const marginRate = new SafeDecimal(risk.multi_maint_margin).div(equity).toFixed();
     const totalMargin = new SafeDecimal(risk.multi_maint_margin).toFixed();
@@ -37,7 +37,7 @@ export const getPositionMarginRate = (
     .filter((quote) => !isVirtualSymbol(quote))
     .flatMap((quote) => {
       const balance = balanceMap[quote];
-      // A coin that isn't told isn't held.
+      // Coins with a balance of 0 can be missing.
       if (!balance) return [];
       const equity = new SafeDecimal(balance.free).plus(balance.debts).plus(balance.unrealized_pnl);
       if (equity.lessThanOrEqualTo(0)) return [];

@@ -16,9 +16,14 @@ const oneClick = {
 };
 const pair = { symbol: 'BTC.PERP/USDT', base: 'BTC.PERP', quote: 'USDT' };
 
-const gains: [string, Record<string, string>, (row: object, price?: number) => number, never?: string[]][] = [
+const gains: [
+  string,
+  Record<string, string>,
+  (row: object, price?: number) => number,
+  optional?: string[],
+][] = [
   [
-    'by hand',
+    'opened manually',
     byHand,
     (row, price = 110) => {
       const [position] = toCustomAsset({ positions: [{ ...pair, ...row }] }).positions;
@@ -26,7 +31,7 @@ const gains: [string, Record<string, string>, (row: object, price?: number) => n
     },
   ],
   [
-    'of one click',
+    'opened with one click',
     oneClick,
     (row, price = 110) =>
       getTotalProfit(transferOrderAPIToUI({ ...pair, status: 'open', hm_order_data: row }), price).toNumber(),
@@ -35,12 +40,12 @@ const gains: [string, Record<string, string>, (row: object, price?: number) => n
 ];
 
 test.each(gains)(
-  'a position %s has no gain while there is no price, or one of its figures is missing, but for what has never happened',
-  (_, row, gainOf, never = []) => {
+  'position %s: the profit is NaN without a price or a required value, but not without optional ones',
+  (_, row, gainOf, optional = []) => {
     expect(gainOf(row)).not.toBeNaN();
     expect(gainOf(row, 0)).toBeNaN();
     const missing = Object.keys(row).map((name) => [name, gainOf({ ...row, [name]: undefined })]);
-    const told = never.map((name) => [name, gainOf({ ...row, [name]: '0' })]);
+    const told = optional.map((name) => [name, gainOf({ ...row, [name]: '0' })]);
     expect(missing.filter(([, gain]) => !Number.isNaN(gain))).toEqual(told);
   },
 );

@@ -7,13 +7,13 @@ import { changeFutures, FutureAccountType } from '@/futures/requests';
 import { AccountTradeType } from '@/network/edition/edition';
 import { accountLockKey } from './futuresAccount';
 
-/** Whether the user has the account by now. */
+/** Emits true if the user has a futures account, else undefined. */
 const findAccount = () =>
   defer(() => AccountManager.shared.hmAccount.getUserInfo()).pipe(
     map(({ account_type_opened }) => account_type_opened?.includes(FutureAccountType) || undefined),
   );
 
-/** Opens the user's futures account. New tokens are needed before it can be used. */
+/** Opens the user's futures account. It can only be used with new tokens. */
 export const registerManualAccount = (tell: (end: ChangeOutcome) => void) =>
   change({
     lockKey: accountLockKey,
@@ -22,7 +22,7 @@ export const registerManualAccount = (tell: (end: ChangeOutcome) => void) =>
     basis: reliesOnNothing('opens an account once'),
     steps: (_account, { send }) =>
       send(
-        // There is no token of the futures account yet.
+        // A token for the futures account doesn't exist yet.
         (once) =>
           changeFutures('/account/open', {}, { accountType: AccountTradeType.bot, once }).pipe(
             map(() => true),

@@ -6,8 +6,8 @@ export type PositionFigures = Required<
 >;
 
 /**
- * What a position is worth at a mark price, between two answers of the server. The rate is a part of the margin with which it was
- * opened, as its take-profits and stop-losses count, too. Nobody knows any of that at a price of 0, which stands for none.
+ * Calculates a position's value and profit at a mark price, for live updates between responses. The rate refers to the initial
+ * margin, as for take-profits and stop-losses. A price of 0 means unknown and results in NaN.
  */
 export const positionAt = (
   {
@@ -15,9 +15,9 @@ export const positionAt = (
     avgPrice,
     leverage,
   }: Pick<FuturesPosition, 'positionQuantity' | 'avgPrice' | 'leverage'>,
-  toldPrice: Numeric,
+  price: Numeric,
 ): PositionFigures => {
-  const markPrice = Number(toldPrice) > 0 ? toldPrice : Number.NaN;
+  const markPrice = Number(price) > 0 ? price : Number.NaN;
   const quantity = new SafeDecimal(positionQuantity);
   const value = quantity.times(markPrice).abs();
   const cost = quantity.times(avgPrice).abs();

@@ -19,20 +19,20 @@ import {
   refreshAccountDetail,
 } from './futuresAccount';
 
-const isWaiting = (path: string, name: string, more: Fields = {}) =>
+const hasOpenOrders = (path: string, name: string, more: Fields = {}) =>
   askFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', limit: 1, ...more }).pipe(
     map((reply) => rowsOf(reply, name).length > 0),
   );
 
-/** Whether any order of the futures account still waits: in the market, or for a price. */
+/** Whether the futures account has open orders or trigger orders. */
 export const checkActiveOrder = (): Observable<boolean> =>
   combineLatest([
-    isWaiting('/orders/active', 'orders'),
-    // What guards a position or an order goes with it.
-    isWaiting('/smart_trigger/active', 'triggers', { trigger_function: 'NORMAL' }),
+    hasOpenOrders('/orders/active', 'orders'),
+    // Take-profits and stop-losses don't count: they end with their position or order.
+    hasOpenOrders('/smart_trigger/active', 'triggers', { trigger_function: 'NORMAL' }),
   ]).pipe(map((found) => found.includes(true)));
 
-/** One position a pair, or one for each direction. Only an account at rest can change that. */
+/** Switches between one position per pair and hedge mode. Only possible without positions and open orders. */
 export const setPositionMode = (
   mode: OrderPositionMode,
   tell: (end: ChangeOutcome) => void = reportOutcome(),
@@ -60,11 +60,11 @@ export const setPositionMode = (
     tell,
   });
 
-/** Nothing until the account is known. */
+/** Undefined while loading. */
 export const usePositionMode = (active = true): OrderPositionMode | undefined =>
   usePartOfUserValue(customAssets, (asset) => asset?.positionMode, active);
 
-/** The same for a form that must not move under a finger: until the account is known, as this phone has last seen it. */
+/** Returns the last known mode of this device while the account loads, so that forms don't change their layout. */
 export const useLastPositionMode = (active: boolean): OrderPositionMode | undefined => {
   const told = usePositionMode(active);
   const key = `${LocalStorageKey.KEY_FUTURES_POSITION_MODE}/${useAccountInfoUserId()}`;

@@ -8,7 +8,7 @@ import { useCustomAssetsV2 } from './shownAccount';
 const bySymbol = (a: FuturesPosition, b: FuturesPosition) =>
   a.symbol === b.symbol ? 0 : a.symbol < b.symbol ? -1 : 1;
 
-/** Where a position stands in the list: the pair that is shown first, practice last. */
+/** Sort group of a position: the displayed pair first, the demo currency last. */
 const groupOf = (symbol: string, shown: string) => {
   if (symbol === shown) return 0;
   if (isVirtualSymbol(symbol)) return 4;
@@ -16,7 +16,7 @@ const groupOf = (symbol: string, shown: string) => {
   return main < 0 ? 3 : main + 1;
 };
 
-/** In the order in which positions are listed: the newest of each group first. */
+/** Sorts positions by group, then newest first. */
 export const sortPositions = (positions: readonly FuturesPosition[], shown = ''): FuturesPosition[] =>
   positions.toSorted((a, b) => {
     const group = groupOf(a.symbol, shown);
@@ -31,7 +31,7 @@ export const sortPositions = (positions: readonly FuturesPosition[], shown = '')
   });
 
 interface Listed {
-  /** The pair that the page shows. */
+  /** Pair displayed on the page. */
   symbol?: string;
   active?: boolean;
   includeVirtual?: boolean;
@@ -54,11 +54,10 @@ export const usePositionsList = ({
     [asset?.positions, asset?.virtualPositions, includeVirtual, symbol],
   );
   return {
-    /** Nothing is known before the first answer. */
     isLoading: asset === undefined,
     positions: filter ? sorted.filter(filter) : sorted,
     positionMap: asset?.positionMap ?? {},
-    /** Without practice. */
+    /** Without positions in the demo currency. */
     totalCount: asset?.positions.length ?? 0,
   };
 };
@@ -68,7 +67,7 @@ const sumOf = (positions: FuturesPosition[] | undefined, name: 'positionValue' |
     ?.reduce((sum, position) => sum.plus(new SafeDecimal(orNaN(position[name])).abs()), new SafeDecimal(0))
     .toFixed() ?? '';
 
-/** What the user holds of a pair and of its coins. */
+/** Positions of a pair, and the balances of its coins. */
 export const useFPBalanceInfo = (base: string, quote: string, active = true) => {
   const position = usePartOfUserValue(
     customAssets,

@@ -24,7 +24,7 @@ afterEach(() => sandbox.close());
 const symbol = 'BTC.PERP/USDT';
 const silent = () => {};
 
-test('the position mode stays while anything is open, and choosing it again is no change', async () => {
+test('rejects another position mode while orders are open, and accepts the current one', async () => {
   const order = { symbol, side: 'BUY', type: 'LIMIT', price: '30000', amount: '0.01', position_side: 'BOTH' };
   await firstValueFrom(postCustomOrder(order));
   const refused = { end: 'refused', error: { code: 'TRADE_CHANGED_POSITION_MODE_FAILURE' } };
@@ -32,7 +32,7 @@ test('the position mode stays while anything is open, and choosing it again is n
   expect(await setPositionMode('BUYSELL', silent)).toMatchObject({ end: 'accepted' });
 });
 
-test('all readers of a pair see its new leverage and margin mode', async () => {
+test('updates leverage and margin mode for all subscribers of a pair', async () => {
   const readers = [0, 1].map(() => renderHook(() => useFuturesSymbolTradeInfo(symbol)));
   await waitFor(() => expect(readers[1]?.result.current?.leverage).toBe(10));
   await act(() => updateFutureLeverageV2({ symbol, leverage: 12 }, silent));
@@ -43,7 +43,7 @@ test('all readers of a pair see its new leverage and margin mode', async () => {
   expect(readers[0]?.result.current?.leverage).toBe(12);
 });
 
-test('a margin mode that is told in a new word is not taken for another', async () => {
+test('rejects a response with an unknown margin mode', async () => {
   await sandbox.turn('answers', { kind: 'newWords' });
   await expect(queries.fetch(symbolSettingsOf('ETH.PERP/USDT'))).rejects.toMatchObject({ code: 3841 });
 });

@@ -2,12 +2,12 @@ import { createContext, useContext } from 'react';
 import type { CustomAsset } from './customAsset';
 import { useCustomAssets } from './futuresAccount';
 
-/** A page may show another account than the user's own, such as that of a trader who is being copied. */
+/** Overrides the user's own account on a page, for example with that of a copied trader. */
 export const CustomAssetContext = createContext<{ asset?: CustomAsset }>({});
 
 export const useCustomAssetContext = () => useContext(CustomAssetContext);
 
-/** The account that the page shows, or else the user's own. */
+/** Returns the account of the context, or else the user's own. */
 export const useCustomAssetsV2 = ({ active = true, ignoreContext = false } = {}): CustomAsset | undefined => {
   const { asset } = useCustomAssetContext();
   const shown = ignoreContext ? undefined : asset;

@@ -2,7 +2,7 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import { FutureMarginType } from '@/order/terms';
 
-// What the phone remembers of pairs, until their user leaves.
+// Margin mode per pair, stored on the device until the user signs out.
 
 const modeKey = 'futures_symbols_mode';
 

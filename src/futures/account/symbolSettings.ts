@@ -13,7 +13,7 @@ import { FutureMarginType } from '@/order/terms';
 import { refreshAccountDetail } from './futuresAccount';
 import { getSymbolMode, setSymbolMode } from './symbolModes';
 
-/** How the user trades a pair. */
+/** Leverage and margin mode of a pair. */
 export interface SymbolSettings {
   symbol: string;
   leverage: number;
@@ -22,13 +22,13 @@ export interface SymbolSettings {
 
 const readConfig = defineRecord({ leverage: figure(), isolated_mode: enumValue(FutureMarginType) });
 
-const ask = (symbol: string): Observable<SymbolSettings> =>
+const fetchSettings = (symbol: string): Observable<SymbolSettings> =>
   askFutures('/symbol_config', { symbol }).pipe(
     map((reply) => {
       const { leverage, isolated_mode } = readConfig(reply);
-      // Unknown is no leverage at all.
+      // Rejects a missing leverage, too: it is NaN.
       if (!(leverage > 0)) throw malformedReplyError(reply);
-      // The server knows nothing of the one-click mode: its positions are isolated by themselves.
+      // The one-click mode is only stored on the device: the server has isolated positions for it.
       const isOneClick = getSymbolMode(symbol) === 'COMPLETELY_ISOLATED';
       const marginType = isOneClick ? 'COMPLETELY_ISOLATED' : isolated_mode;
       if (marginType === 'unknown') throw malformedReplyError(reply);
@@ -38,11 +38,11 @@ const ask = (symbol: string): Observable<SymbolSettings> =>
 
 export const symbolSettingsOf = (symbol: string): ServerQuery<SymbolSettings> => ({
   key: ['futuresSettings', symbol],
-  ask: () => ask(symbol),
+  ask: () => fetchSettings(symbol),
   freshFor: minute,
 });
 
-/** Nothing until the server has told it: no order is made before. */
+/** Undefined until the server has responded. Orders need it. */
 export const useFuturesSymbolTradeInfo = (symbol: string, isActive = true): SymbolSettings | undefined => {
   const settings = symbolSettingsOf(symbol);
   return useQuery({
@@ -52,7 +52,7 @@ export const useFuturesSymbolTradeInfo = (symbol: string, isActive = true): Symb
   }).data;
 };
 
-/** The leverage and the margin mode of a pair are changed one after the other, never at once. */
+/** Lock shared by changes of leverage and margin mode. */
 export const settingsLockKey = (symbol: string) => `futures/settings/${symbol}`;
 
 const afterChange = async (symbol: string) => {
@@ -77,7 +77,7 @@ export const updateFutureLeverageV2 = (
     steps: async ({ symbol, leverage }, { send }) => {
       await send<unknown>(
         (once) => changeFutures('/symbol_config/leverage', { symbol, leverage: String(leverage) }, { once }),
-        () => ask(symbol).pipe(filter((now) => now.leverage === leverage)),
+        () => fetchSettings(symbol).pipe(filter((now) => now.leverage === leverage)),
       );
       await afterChange(symbol);
       return leverage;
@@ -90,7 +90,7 @@ interface Margin {
   mode: FutureMarginType;
 }
 
-/** `COMPLETELY_ISOLATED` is the one-click mode, in which the pair's other positions stay as they are. */
+/** `COMPLETELY_ISOLATED` is the one-click mode. It doesn't affect the pair's other positions. */
 export const setSymbolMarginType = (chosen: Margin, tell: (end: ChangeOutcome) => void = reportOutcome()) =>
   change({
     lockKey: settingsLockKey(chosen.symbol),

@@ -18,28 +18,28 @@ interface Fee {
   takerFee: Numeric;
 }
 
-/** What an order brings in all, closed at a price. */
+/** Total profit of an order if it is closed at a price. */
 const tpslPriceToProfit = (price: Numeric, { order, takerFee }: Fee): SafeDecimal =>
   getEstimateCloseProfit(order, { latestPrice: price, takerFeeRate: takerFee });
 
-/** The position that counts, its average price, and what the order has gained beside it. */
+/** Quantity and average price of the position, and the profit already realized. */
 const basisOf = (order: OneClickPosition) => {
   const signed = (quantity: SafeDecimal) => (order.side === 'BUY' ? quantity : quantity.negated());
-  // An order that waits has no position yet, and one that has ended holds its result already: only the position counts.
+  // Pending orders have no position yet. For ended ones the result is final: only the position counts.
   if (isWaitingOpenOrder(order)) {
     const price = new SafeDecimal(orNaN(order.price));
     const value = new SafeDecimal(orNaN(order.quote_invest)).times(orNaN(order.leverage));
-    return { price, quantity: price.isZero() ? price : signed(value.div(price)), gained: 0 };
+    return { price, quantity: price.isZero() ? price : signed(value.div(price)), realized: 0 };
   }
   if (isHistoryOrder(order)) {
     const price = order.history_position_avg_price ?? getHistoryPositionAVGPrice(order);
     const quantity = signed(new SafeDecimal(orNaN(order.close_position?.total_qty)).abs());
-    return { price: new SafeDecimal(orNaN(price)), quantity, gained: 0 };
+    return { price: new SafeDecimal(orNaN(price)), quantity, realized: 0 };
   }
   return {
     price: new SafeDecimal(orNaN(order.active_position_avg_price)),
     quantity: heldBy(order),
-    gained: new SafeDecimal(orNaN(order.quote_amount)).minus(investedIn(order)),
+    realized: new SafeDecimal(orNaN(order.quote_amount)).minus(investedIn(order)),
   };
 };
 
@@ -49,12 +49,12 @@ interface Profit {
   feeRate: { taker: Numeric };
 }
 
-/** The way back, as the user sees prices; 0 where nothing is held. */
+/** Displayed price at which closing results in this profit. 0 without a position. */
 const tpslProfitToPrice = ({ order, tpslProfit, feeRate }: Profit): SafeDecimal => {
-  const { price, quantity, gained } = basisOf(order);
+  const { price, quantity, realized } = basisOf(order);
   if (quantity.isZero()) return new SafeDecimal(0);
   const real = new SafeDecimal(tpslProfit)
-    .minus(gained)
+    .minus(realized)
     .plus(quantity.times(price))
     .div(quantity.minus(quantity.abs().times(feeRate.taker)));
   return new SafeDecimal(parsePriceForMode(real.toFixed(), order.symbolForUI, order.symbolMode));
@@ -76,43 +76,43 @@ const tpslProfitRateToPrice = ({
 
 interface Opening {
   side: CustomOrderSide;
-  /** At which the position will be opened. */
+  /** Opening price. */
   triggerPrice: Numeric;
   leverage: Numeric;
   feeRate: Numeric;
   mode?: GridFuturesMode;
 }
 
-const isTurned = ({ mode }: Opening) => mode === GridFuturesMode.coin_m;
+const isCoinMargined = ({ mode }: Opening) => mode === GridFuturesMode.coin_m;
 const invert = (price: Numeric) => new SafeDecimal(1).div(price);
-/** A coin-margined position is one in dollars, the other way round, at 1 ÷ the price. */
+/** A coin-margined position equals an inverted one in dollars, at 1 ÷ the price. */
 const entryOf = (opening: Opening, price: Numeric): Entry => ({
-  isLong: (opening.side === 'BUY') !== isTurned(opening),
+  isLong: (opening.side === 'BUY') !== isCoinMargined(opening),
   price,
   leverage: opening.leverage,
   fee: opening.feeRate,
 });
 
-/** The return of a position to be opened, all fees paid. */
+/** Return of a planned position after all fees. */
 const tpslPriceToProfitRate2 = ({ price, ...opening }: Opening & { price: Numeric }): SafeDecimal =>
-  isTurned(opening)
+  isCoinMargined(opening)
     ? returnAtPrice(entryOf(opening, price), opening.triggerPrice)
     : returnAtPrice(entryOf(opening, opening.triggerPrice), price);
 
-/** The way back. */
+/** Closing price for a return of a planned position. */
 const tpslProfitRateToPrice2 = ({ rate, ...opening }: Opening & { rate: Numeric }): SafeDecimal =>
-  isTurned(opening)
+  isCoinMargined(opening)
     ? invert(priceAtReturn(entryOf(opening, invert(opening.triggerPrice)), rate))
     : priceAtReturn(entryOf(opening, opening.triggerPrice), rate);
 
 export interface InvestInfo {
-  /** The margin under the position, in the quote coin. */
+  /** Margin of the position, in the quote coin. */
   invest: string;
-  /** Money beside it that only keeps the position alive longer. */
+  /** Additional margin that only moves the liquidation price away. */
   reverseMargin?: string;
 }
 
-/** Prices, returns and profits of one-click positions: each from each. */
+/** Converts between prices, returns and profits of one-click positions. */
 export const SimpleFuturesTPSLUtils = {
   tpslPriceToProfit,
   tpslProfitToPrice,

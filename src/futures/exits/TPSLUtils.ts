@@ -6,7 +6,7 @@ import type { ExitMode } from './exit';
 const getTriggerType = (mode: ExitMode, side: ReceivedSides['position_side']): TriggerType =>
   (mode === 'tp') === (side === 'LONG') ? 'GREATER_EQUAL' : 'LESS_EQUAL';
 
-/** Nothing for orders that neither take a profit nor stop a loss, such as trailing stops. */
+/** Undefined for other orders, such as trailing stops. */
 const getOrderTPSLMode = ({
   position_side,
   trigger_type,
@@ -15,10 +15,7 @@ const getOrderTPSLMode = ({
     ? undefined
     : (['tp', 'sl'] as const).find((mode) => getTriggerType(mode, position_side) === trigger_type);
 
-/**
- * What a guard does for its position. Nothing where that is told by words that nobody knows: it may end the position all the
- * same, and can only be taken back.
- */
+/** Kind of an exit order. Undefined if it has unknown values: it may still close the position, and can only be cancelled. */
 export const guardKindOf = (
   order: Pick<FutureTriggerOrder, 'position_side' | 'trigger_type' | 'callback_type'>,
 ): ExitMode | 'track' | undefined => {
@@ -26,5 +23,5 @@ export const guardKindOf = (
   return order.callback_type === 'unknown' || order.trigger_type === 'unknown' ? undefined : 'track';
 };
 
-/** Which orders that wait for a price are take-profits and stop-losses. */
+/** Distinguishes take-profits and stop-losses among trigger orders. */
 export const TPSLUtils = { getTriggerType, getOrderTPSLMode };

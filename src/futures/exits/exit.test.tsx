@@ -18,7 +18,7 @@ import { priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { exitOf } from './setByHand';
 import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
 
-/** Half a coin, bought or sold at 100 with a leverage of 10. */
+/** Position of half a coin, opened at 100 with a leverage of 10. */
 const held = (isLong: boolean, more: Partial<Holding> = {}, fee = '0'): Holding => ({
   symbol: pairForTests('BTC.PERP/USDT', { amount: 3, precision: 1 }),
   coin: 'USDT',
@@ -46,7 +46,7 @@ test.each<[Exit, boolean, number | undefined, boolean]>([
   [tp('80'), true, 90, false],
   [sl('5', { by: 'trailing' }), true, 90, false],
 ])(
-  '%o of a long position (%s) that is liquidated at %s comes too late: %s',
+  '%o of a long position (%s) with liquidation price %s triggers too late: %s',
   (exit, isLong, liquidation, expected) => {
     expect(comesTooLate(exit, { isLong, liquidation })).toBe(expected);
   },
@@ -58,10 +58,10 @@ test.each<[string | undefined, Partial<Holding>, string | undefined]>([
   [undefined, {}, undefined],
   ['2', { isOrdered: true }, '2'],
   ['2', { held: Number.NaN }, '2'],
-])('a stop of %s coins, of a position that is smaller by now (%o), closes %s', (quantity, more, left) => {
+])('limits a stop-loss for %s coins to the remaining position (%o): %s', (quantity, more, left) => {
   expect(leftFor(sl('95', { quantity }), held(true, more)).quantity).toBe(left);
 });
-test('a stop that was set for more than is left can be changed as it stands', () => {
+test('a stop-loss for more than the remaining position can be edited after its quantity is limited', () => {
   const stop = sl('95', { quantity: '2' });
   expect([stop, leftFor(stop, long)].map((exit) => problemOf(exit, long)?.code)).toEqual([
     'TOO_MUCH',
@@ -73,14 +73,14 @@ test.each<[Exit['by'], value: string, left: string]>([
   ['amount', '20', '5'],
   ['percent', '20', '20'],
   ['price', '120', '120'],
-])('a take-profit by %s of %s for more than is left stays at its price: %s', (by, value, left) => {
+])('a take-profit (%s of %s) keeps its closing price when the quantity is limited: %s', (by, value, left) => {
   const exit = tp(value, { by, quantity: '2' });
   expect(leftFor(exit, long)).toEqual({ ...exit, quantity: '0.5', value: left });
   expect(priceOf(leftFor(exit, long), long)).toBe(priceOf(exit, long));
 });
 
-/** Nobody has told the leverage. */
-const untold = {
+/** Position with an unknown leverage. */
+const withoutLeverage = {
   margin: Number.NaN,
   returnAt: () => new SafeDecimal(Number.NaN),
   priceAt: () => new SafeDecimal(Number.NaN),
@@ -89,20 +89,20 @@ const unknownText = expect.stringContaining("isn't known yet");
 
 test.each<[Exit, Holding, code?: string, message?: string]>([
   [tp(''), long],
-  // It would be no stop, and the order would go out without one.
+  // A stop-loss of 0 would be omitted from the order.
   [sl('0'), long, 'MISSING', 'Please enter a trigger price'],
-  // Half-typed, it would be sent as a price of 0.
+  // Incomplete input would be sent as a price of 0.
   [tp('-'), short, 'MISSING', 'Please enter a trigger price'],
-  // No price falls below 0.
+  // Prices can't fall below 0.
   [tp('1100', { by: 'percent' }), short, 'MISSING', 'No price brings that much'],
   [sl('1100', { by: 'percent' }), long, 'MISSING', 'No price brings that much'],
-  // A return is known before there is an amount.
+  // Returns can be entered before an amount.
   [tp('10', { by: 'percent' }), held(true, { margin: 0, held: 0 })],
   [sl('10', { by: 'percent' }), held(false, { margin: 0, held: 0 })],
-  // Without the leverage nobody knows at which price that is lost: it would go out without one.
+  // Without the leverage, the closing price is unknown, and the exit would be omitted.
   [sl('5', { by: 'amount' }), held(true, { margin: Number.NaN }), 'MISSING', unknownText],
-  [sl('5', { by: 'percent' }), held(true, untold), 'MISSING', unknownText],
-  [sl('99'), held(true, untold)],
+  [sl('5', { by: 'percent' }), held(true, withoutLeverage), 'MISSING', unknownText],
+  [sl('99'), held(true, withoutLeverage)],
   [tp('101'), long],
   [tp('100'), long, 'REACHED', 'At least 100.1 USDT'],
   [tp('101', { watched: 'MARKPRICE' }), long, 'REACHED', 'At least 104.1 USDT'],
@@ -111,10 +111,10 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   [sl('90.9'), held(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At least 91 USDT'],
   [sl('91'), held(true, { liquidation: 90, clearance: '0.01' })],
   [sl('111'), held(false, { liquidation: 110 }), 'LIQUIDATED', 'At most 109.9 USDT'],
-  // Told in the unit that was typed.
+  // The message uses the unit of the input.
   [sl('95', { by: 'percent' }), held(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At most 90%'],
   [sl('5', { by: 'amount' }), held(true, { liquidation: 90.9 }), 'LIQUIDATED', 'At most 4.5 USDT'],
-  // A profit that is kept is told as one.
+  // Locked-in profits are positive in the message.
   [sl('-2', { by: 'amount' }), held(true, { prices: { LASTPRICE: 110 } })],
   [sl('-6', { by: 'amount' }), held(true, { prices: { LASTPRICE: 110 } }), 'REACHED', 'At most 4.95 USDT'],
   [sl('-6', { by: 'amount' }), long, 'REACHED', 'There is no profit to keep yet'],
@@ -130,11 +130,11 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   ],
   [tp('2', { by: 'trailing', from: '10' }), long],
   [tp('2', { by: 'trailing', from: '100001' }), long, 'TOO_MUCH', 'At most 100,000%'],
-])('%o is checked: %#', (exit, holding, code, message) => {
+])('validates %o: %#', (exit, holding, code, message) => {
   expect(problemOf(exit, holding)).toEqual(code && { code, message });
 });
 
-test('a limit is told in the signs of the user, who would type 1.234 for a thousand', () => {
+test('formats limits in messages for the locale, as 1.234 means a thousand in German', () => {
   const german = vi.spyOn(localeData, 'read').mockReturnValue({ ...localeData.read(), locale: 'de' });
   onTestFinished(() => german.mockRestore());
   expect([
@@ -143,7 +143,7 @@ test('a limit is told in the signs of the user, who would type 1.234 for a thous
   ]).toEqual(["You can't close more than 1,234", 'At least 1.234,6 USDT']);
 });
 
-test('an order that closes all has no quantity, whatever is told of one', () => {
+test('ignores the quantity of an order that closes the whole position', () => {
   const waiting = { position_side: 'LONG', trigger_type: 'LESS_EQUAL', trigger_price: '90', amount: '0' };
   expect(exitOf(toTriggerOrder({ ...waiting, type: 'close' }))).toMatchObject({
     value: '90',
@@ -151,12 +151,12 @@ test('an order that closes all has no quantity, whatever is told of one', () => 
   });
 });
 
-test('a trailing stop is no stop-loss, though it may compare prices like one', () => {
+test('does not mistake a trailing stop for a stop-loss with the same trigger type', () => {
   const trailing = { position_side: 'LONG', trigger_type: 'LESS_EQUAL', callback_type: 'CALLBACK_RATE' };
   expect(exitOf(toTriggerOrder(trailing))).toBeUndefined();
 });
 
-test('only a stop-loss near the liquidation price itself may come too late', () => {
+test('warns only about a stop-loss close to the liquidation price', () => {
   const holding = held(true, { liquidation: 90, clearance: '0.01' });
   expect(['91.7', '91.9'].map((price) => isLate(sl(price), holding, '0.02'))).toEqual([true, false]);
 });
@@ -165,7 +165,7 @@ test.each([
   [true, 110, '95'],
   [false, 90, '105'],
 ])(
-  'beside a larger position, one is liquidated where it gains: no stop-loss is too late (long: %s)',
+  'ignores a liquidation price on the winning side, next to a larger opposite position (long: %s)',
   (isLong, liquidation, value) => {
     const holding = held(isLong, { liquidation, clearance: '0.01' });
     expect(problemOf(sl(value), holding)).toBeUndefined();
@@ -173,17 +173,17 @@ test.each([
   },
 );
 
-test('whatever is typed gives a price, and what it brings', () => {
+test('converts each unit to a price and a profit', () => {
   const priceFor = (by: Exit['by'], value: string) => priceOf(sl(value, { by }), short);
   expect([priceFor('percent', '10'), priceFor('amount', '5')]).toEqual(['101', '110']);
   expect(gainOf(sl('10', { by: 'percent' }), short)?.amount.toFixed()).toBe('-0.5');
   expect(gainOf(tp('1', { by: 'amount', quantity: '0.3' }), long)?.amount.toFixed()).toBe('1');
   expect(typedAs(sl('110'), 'percent', short)).toBe('100');
-  expect(typedAs(sl('110'), 'percent', held(false, untold))).toBe('');
-  expect(typedAs(sl('10', { by: 'percent' }), 'price', held(false, untold))).toBe('');
-  // A half of it has to go twice as far.
+  expect(typedAs(sl('110'), 'percent', held(false, withoutLeverage))).toBe('');
+  expect(typedAs(sl('10', { by: 'percent' }), 'price', held(false, withoutLeverage))).toBe('');
+  // For half of the position, the price has to move twice as far.
   expect(priceOf(sl('2.5', { by: 'amount', quantity: '0.25' }), short)).toBe('110');
-  // Nothing is known of a profit before there is an amount.
+  // An amount can't be converted before the order has a size.
   expect(priceOf(tp('5', { by: 'amount' }), held(true, { margin: 0, held: 0 }))).toBe('');
 });
 
@@ -192,18 +192,18 @@ test.each([
   [sl, true, '0', '99'],
   [tp, false, '0', '99'],
   [sl, false, '0', '101'],
-  // Both fees come on top of what is wanted, and so before what is feared.
+  // Fees move the take-profit further away and the stop-loss closer.
   [tp, true, '0.0005', '101.1'],
   [sl, true, '0.0005', '99.1'],
   [tp, false, '0.0005', '98.9'],
   [sl, false, '0.0005', '100.9'],
-])('10 %% of the margin, %o (long: %s) and a fee of %s: %s, and back', (exit, isLong, fee, price) => {
+])('converts 10 %% of the margin, %o (long: %s), fee %s, to %s and back', (exit, isLong, fee, price) => {
   const holding = held(isLong, {}, fee);
   expect(priceOf(exit('10', { by: 'percent' }), holding)).toBe(price);
   expect(typedAs(exit(price), 'percent', holding)).toBe('10');
 });
 
-test('a gain is never told too large, and a loss never too small', () => {
+test('rounds profits down and losses up', () => {
   const told = [
     typedAs(tp('100.0077'), 'percent', long),
     typedAs(sl('99.9923'), 'percent', long),
@@ -235,11 +235,11 @@ test.each<[TrackForm, 'LONG' | 'SHORT', error: string | undefined]>([
   [from('101'), 'LONG', undefined],
   [from('101'), 'SHORT', 'active_price_gt_latest'],
   [from(''), 'SHORT', 'active_price_gt_latest'],
-])('a trailing stop of %o for a %s: %s', (form, position_side, error) => {
+])('validates a trailing stop of %o for a %s position: %s', (form, position_side, error) => {
   expect(checkTrack(form, { position_side }, 100)).toBe(error);
 });
 
-test('a rate travels as a part of the price, with three decimals', () => {
+test('sends a rate as a fraction of the price with three decimals', () => {
   const position = { symbol: 'BTC.PERP/USDT', position_id: '1', position_side: 'SHORT' } as const;
   const sent = (form: TrackForm) => trackRequestOf(form, position).callback_value;
   expect([sent(rate('1.5')), sent(rate('1.2345')), sent(range('25'))]).toEqual(['0.015', '0.012', '25']);

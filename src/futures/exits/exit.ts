@@ -10,30 +10,30 @@ import { type ExitUnitName, exitUnits } from './exitUnits';
 /** Take-profit or stop-loss. */
 export type ExitMode = 'tp' | 'sl';
 
-/** Where a position is closed, as the user types and sees it. Without a value it closes nothing. */
+/** A condition that closes a position, as the user enters and sees it. Without a value it is not set. */
 export interface Exit {
   mode: ExitMode;
-  /** What the value is: a price, a return on the margin in percent, money, or how many percent a price turns back. */
+  /** Unit of the value. */
   by: ExitUnitName;
-  /** A stop-loss counts what is lost: 10 is a loss of 10 %. */
+  /** A stop-loss states the loss: 10 is a loss of 10 %. */
   value: string;
-  /** The return from which a trailing one follows the price; at once without it. */
+  /** Return from which a trailing exit follows the price. Without it, it starts at once. */
   from?: string;
-  /** How much it closes; the whole position without it. */
+  /** Quantity to close. Without it, the whole position. */
   quantity?: string;
-  /** The price that is watched; the latest one without it. */
+  /** Price that triggers it. The last price by default. */
   watched?: TriggerPriceType;
-  /** It closes at this price or a better one; at the market without it. */
+  /** Limit price. Without it, the exit closes at the market price. */
   limit?: string;
-  /** How far from the price it may trade at the market, as a part of that; any price will do without it. */
+  /** Maximum slippage of a market order, as a fraction of the price. Unlimited by default. */
   slippage?: string;
-  /** That is what the exchange recommends. */
+  /** The slippage is the one recommended by the exchange. */
   isAdvised?: boolean;
-  /** The one that is set, and is to be changed. */
+  /** Id of the existing exit when editing. */
   id?: string;
-  /** What it does there is told by words that nobody knows: it can only be taken back. */
+  /** The existing order has unknown values: it can only be cancelled. */
   isUnclear?: boolean;
-  /** A trailing one that follows the price already: its start can't be changed any more. */
+  /** A trailing exit that already follows the price: its start can't be changed any more. */
   hasBegun?: boolean;
 }
 
@@ -44,40 +44,39 @@ export const noExits: Exits = [
   { mode: 'sl', by: 'price', value: '' },
 ];
 
-/** What an exit closes, be it open or still to come. Prices and quantities are those that the user sees. */
+/** The position that an exit closes, open or planned. Prices and quantities are the displayed ones. */
 export interface Holding {
   symbol: ExchangeSymbol;
-  /** Of the margin, of which returns are parts. */
+  /** Coin of the margin. Returns are fractions of the margin. */
   coin: string;
   margin: Numeric;
   isLong: boolean;
   held: Numeric;
-  /** Nothing is open yet. By then the pair may hold more, which an exit of the order must leave alone. */
+  /** The position isn't open yet. The pair can have another position, which exits of this order must not close. */
   isOrdered?: boolean;
   openedAt?: Numeric;
-  /** What the price is now. */
   latest?: Numeric;
-  /** What an exit is held against: for an order that waits, the price at which it opens. */
+  /** Current prices by trigger type. For pending orders: the price at which they open. */
   prices: Partial<Record<TriggerPriceType, Numeric>>;
-  /** The price at which it is liquidated, and how far a stop-loss has to stay from there, as a part of that. */
+  /** Liquidation price, and the minimum distance of a stop-loss as a fraction of it. */
   liquidation?: Numeric;
   clearance?: Numeric;
   returnAt: (price: Numeric) => SafeDecimal;
   priceAt: (rate: Numeric) => SafeDecimal;
   advisedSlippage?: string;
-  /** The least that the position has to earn before a stop-loss can keep a profit; nothing where that is known from prices. */
+  /** Minimum profit before a stop-loss can lock in a part of it. Only set for open one-click positions. */
   lockFrom?: SafeDecimal;
 }
 
-/** What is only half typed, such as "-", closes nothing either. */
+/** False for incomplete input such as "-". */
 export const isSet = ({ value }: Exit): boolean => Boolean(Number(value));
 const signOf = ({ mode }: Exit) => (mode === 'tp' ? 1 : -1);
 
-/** Whether a stop-loss secures a part of the profit instead of limiting a loss. */
+/** Whether a stop-loss locks in profit instead of limiting a loss. */
 export const isLocking = ({ mode, by, value }: Exit): boolean =>
   mode === 'sl' && exitUnits[by].isMoney && value.startsWith('-');
 
-/** Whether the position earns enough for that now. */
+/** Whether the current profit is large enough to lock in a part of it. */
 export const canLock = ({ lockFrom, latest, margin, returnAt }: Holding): boolean =>
   lockFrom !== undefined &&
   Number(latest) > 0 &&
@@ -85,11 +84,11 @@ export const canLock = ({ lockFrom, latest, margin, returnAt }: Holding): boolea
     .times(margin)
     .greaterThanOrEqualTo(lockFrom);
 
-/** The money under what an exit closes. */
+/** Margin of the part that the exit closes. */
 const marginOf = ({ quantity }: Exit, { margin, held }: Holding): SafeDecimal =>
   new SafeDecimal(margin).times(quantity && Number(held) ? new SafeDecimal(quantity).div(held) : 1);
 
-/** The value that stands for a return of 100 %. */
+/** Value of a return of 100 % in the unit of the exit. */
 const fullReturnOf = (exit: Exit, holding: Holding): SafeDecimal =>
   exitUnits[exit.by].isMoney ? marginOf(exit, holding) : new SafeDecimal(100);
 
@@ -109,7 +108,7 @@ export const priceOf = (exit: Exit, holding: Holding): string => {
   return rate ? cutPrice(holding.priceAt(rate), holding.symbol).toFixed() : '';
 };
 
-/** The same exit, given as a price: some services know no other. */
+/** Converts an exit to a price, for services that accept nothing else. */
 export const atPrice = (exit: Exit, holding: Holding): Exit => ({
   ...exit,
   by: 'price',
@@ -121,7 +120,7 @@ export const atPrice = (exit: Exit, holding: Holding): Exit => ({
 export const asCounted = (exit: Exit, holding: Holding): Exit =>
   exitUnits[exit.by].isMoney && exit.quantity !== undefined ? atPrice(exit, holding) : exit;
 
-/** With how many decimals an exit can be typed in each unit. */
+/** Maximum decimals of an exit's value by unit. */
 export const decimalsOf = ({ symbol, coin }: Holding) => ({
   price: symbol.precision,
   percent: 2,
@@ -173,29 +172,31 @@ export const typedAs = (exit: Exit, by: ExitUnitName, holding: Holding): string 
   return typed === 'NaN' ? '' : typed;
 };
 
-/** What closing there brings, in the coin of the margin and as a part of that. */
+/** Profit of an exit: as a fraction of the margin, and in its coin. */
 export const gainOf = (exit: Exit, holding: Holding) => {
   const [rate, margin] = [returnOf(exit, holding), marginOf(exit, holding)];
   if (!rate || margin.isZero()) return undefined;
-  // Rounded, as a return is a quotient: a third of the margin, times the margin, would else end in 0.999…
+  // Rounded because the return is a quotient: a third of the margin would end in 0.999…
   return { rate, amount: rate.times(margin).toDecimalPlaces(10, SafeDecimal.ROUND_HALF_UP) };
 };
 
 type Ending = Pick<Holding, 'liquidation' | 'isLong'> & Partial<Pick<Holding, 'prices'>>;
 
 /**
- * Where a position is liquidated after it has lost; NaN where it can't be, or where nobody knows. Beside a larger one the other
- * way round it is liquidated where it gains: no stop-loss has to be quicker than that.
+ * Liquidation price on the losing side. NaN if there is none or it is unknown. Next to a larger opposite position, a position is
+ * liquidated on its winning side: that doesn't limit a stop-loss.
  */
-const lostAt = ({ liquidation, isLong, prices }: Ending): SafeDecimal => {
+const liquidationOnLoss = ({ liquidation, isLong, prices }: Ending): SafeDecimal => {
   const [price, now] = [new SafeDecimal(orNaN(liquidation)), Number(prices?.LASTPRICE)];
   const isGain = now > 0 && (isLong ? price.greaterThan(now) : price.lessThan(now));
   return price.greaterThan(0) && !isGain ? price : new SafeDecimal(Number.NaN);
 };
 
-/** The last price for a stop-loss: a little before the position is liquidated, or there, until it is known how much. */
+/** Last valid price of a stop-loss: the liquidation price plus the minimum distance, if that is known. */
 const lastStopOf = (holding: Holding): SafeDecimal =>
-  lostAt(holding).times(new SafeDecimal(holding.clearance ?? 0).times(holding.isLong ? 1 : -1).plus(1));
+  liquidationOnLoss(holding).times(
+    new SafeDecimal(holding.clearance ?? 0).times(holding.isLong ? 1 : -1).plus(1),
+  );
 
 /** Whether a price lies on one side of another. */
 const isPast = (price: Numeric, other: Numeric, above: boolean): boolean =>
@@ -203,7 +204,7 @@ const isPast = (price: Numeric, other: Numeric, above: boolean): boolean =>
 
 const closesAbove = (mode: ExitMode, isLong: boolean) => (mode === 'tp') === isLong;
 
-/** Whether an exit closes at once where the price is. */
+/** Whether an exit would trigger immediately at the current price. */
 export const isReached = (mode: ExitMode, isLong: boolean, at: Numeric, price: Numeric): boolean =>
   !isPast(at, price, closesAbove(mode, isLong));
 
@@ -221,7 +222,7 @@ export const isNear = (exit: Exit, holding: Holding): boolean => {
     .lessThan(closeDistance);
 };
 
-/** Names the first value on one side of a price, in the unit of the exit: it can be typed as it is told. */
+/** Error text with the first valid value beyond a price, in the unit of the exit. */
 const firstPast = (exit: Exit, holding: Holding, price: Numeric, above: boolean): string => {
   const { symbol, coin } = holding;
   const { ROUND_FLOOR, ROUND_CEIL } = SafeDecimal;
@@ -231,23 +232,23 @@ const firstPast = (exit: Exit, holding: Holding, price: Numeric, above: boolean)
   const isLeast = first.greaterThan(exit.value);
   const value = first.toDecimalPlaces(decimalsOf(holding)[exit.by], isLeast ? ROUND_CEIL : ROUND_FLOOR);
   const unit = { price: ` ${symbol.quoteDisplay}`, percent: '%', amount: ` ${coin}`, trailing: '%' };
-  const isKept = isLocking(exit);
-  if (isKept && value.greaterThanOrEqualTo(0)) return $st('exits_lock_none');
-  return $st(isLeast === isKept ? 'exits_most' : 'exits_least', {
-    value: `${$stn((isKept ? value.negated() : value).toFixed())}${unit[exit.by]}`,
+  const isLocked = isLocking(exit);
+  if (isLocked && value.greaterThanOrEqualTo(0)) return $st('exits_lock_none');
+  return $st(isLeast === isLocked ? 'exits_most' : 'exits_least', {
+    value: `${$stn((isLocked ? value.negated() : value).toFixed())}${unit[exit.by]}`,
   });
 };
 
-/** Whether the position may be liquidated before a stop-loss can close it: it lies closer than that part of the price. */
+/** Whether a stop-loss is closer to the liquidation price than a fraction of it, so that it may trigger too late. */
 export const isLate = (exit: Exit, holding: Holding, tooNear: Numeric = 0): boolean => {
-  const liquidation = lostAt(holding);
+  const liquidation = liquidationOnLoss(holding);
   if (exit.mode === 'tp' || !isSet(exit)) return false;
   return liquidation.minus(priceOf(exit, holding)).abs().lessThan(liquidation.times(tooNear));
 };
 
 /** Whether the position would be liquidated before its stop-loss is triggered. */
 export const comesTooLate = (exit: Exit, holding: Ending, price: Numeric = exit.value): boolean => {
-  const liquidation = lostAt(holding);
+  const liquidation = liquidationOnLoss(holding);
   return (
     exit.mode === 'sl' &&
     isSet(exit) &&
@@ -264,8 +265,8 @@ export interface ExitProblem {
   message: string;
 }
 
-/** The highest return from which a trailing one can follow the price, in percent. */
-const mostStart = 100_000;
+/** Highest start of a trailing exit, as a return in percent. */
+const maxStart = 100_000;
 
 const missing = (message: string): ExitProblem => ({ code: 'MISSING', message });
 const tooMuch = (message: string): ExitProblem => ({ code: 'TOO_MUCH', message });
@@ -281,8 +282,8 @@ export const priceProblemOf = (exit: Exit, holding: Holding): ExitProblem | unde
     return value === '' ? undefined : missing($st('tpsl_price_missing'));
   }
   if (isTrailing && Number(value) > 100) return tooMuch($st('exits_most', { value: '100%' }));
-  if (isTrailing && Number(from) > mostStart)
-    return tooMuch($st('exits_most', { value: `${$stn(mostStart)}%` }));
+  if (isTrailing && Number(from) > maxStart)
+    return tooMuch($st('exits_most', { value: `${$stn(maxStart)}%` }));
   if (limit !== undefined && !Number(limit)) return missing($st('tpsl_limit_price_missing'));
 
   const above = closesAbove(mode, isLong);
@@ -304,7 +305,7 @@ export const priceProblemOf = (exit: Exit, holding: Holding): ExitProblem | unde
   return undefined;
 };
 
-/** The same, and what is wrong with its quantity. */
+/** Validates the prices and the quantity of an exit. */
 export const problemOf = (exit: Exit, holding: Holding): ExitProblem | undefined => {
   const problem = priceProblemOf(exit, holding);
   const { quantity } = exit;

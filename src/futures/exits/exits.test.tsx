@@ -81,9 +81,9 @@ const latestPrice = async () => {
   return Number(index?.mark_price);
 };
 const quantity = { amount: '0.01' };
-const silently = () => {};
+const ignoreOutcome = () => {};
 
-/** What a position has brought after its fees, and the price at which it was closed. */
+/** Profit of a closed position after fees, and its average closing price. */
 const paidFor = async ({ position_id }: FuturesPosition): Promise<[paid: number, price: unknown]> => {
   const [ended] = await listForTests('/positions/history', 'positions');
   const query = { position_ids: position_id, is_active: false };
@@ -105,7 +105,7 @@ const entryOf = ({ position_side, avgPrice: price }: FuturesPosition) => ({
   leverage: 1,
   fee: 0,
 });
-/** Where the price has gone so many percent for the position, or against it. */
+/** Exit at a price change in percent, in favour of the position for a take-profit and against it for a stop-loss. */
 const guard = (position: FuturesPosition, mode: ExitMode, percent: number): Exit => ({
   mode,
   by: 'price',
@@ -117,7 +117,7 @@ test.each<['BUY' | 'SELL', ExitMode, factor: number]>([
   ['BUY', 'sl', 0.97],
   ['SELL', 'tp', 0.97],
   ['SELL', 'sl', 1.03],
-])('after %s, the %s waits for its price, and pays what was estimated', async (side, mode, factor) => {
+])('after %s, the %s triggers at its price, with the estimated profit', async (side, mode, factor) => {
   const position = await openPosition(side);
   const [end] = await setByHand(targetOf(position), [guard(position, mode, 2)]);
   expect(end).toMatchObject({ end: 'accepted' });
@@ -129,7 +129,7 @@ test.each<['BUY' | 'SELL', ExitMode, factor: number]>([
   const [paid, price] = await paidFor(position);
   const value = Math.abs(Number(position.positionQuantity)) * Number(position.avgPrice);
   const estimate = returnAtPrice({ ...entryOf(position), fee: '0.0005' }, String(price)).times(value);
-  // The closing fee is reckoned at the opening price.
+  // The estimate calculates the closing fee from the opening price.
   expect(Math.abs(estimate.toNumber() - paid)).toBeLessThan(0.05);
 });
 
@@ -137,13 +137,13 @@ test.each<[Partial<Exit>, sent: object]>([
   [{}, { type: 'close' }],
   [{ limit: '90000' }, { type: 'limit', price: '90000' }],
   [{ quantity: '0.001' }, { type: 'market_qty', amount: '0.001' }],
-])('an exit with %o reaches the exchange as %o', async (how, sent) => {
+])('sends an exit with %o as %o', async (how, sent) => {
   const position = await openPosition('BUY');
   await setByHand(targetOf(position), [{ ...guard(position, 'tp', 2), ...how }]);
   expect(await exits()).toMatchObject([sent]);
 });
 
-test('a take-profit stands though its stop-loss is refused, and what is missing stands there until it is read', async () => {
+test('keeps the take-profit if the stop-loss is rejected, and shows a notice until the user closes it', async () => {
   const position = await openPosition('BUY');
   render(<OverlayHost />);
   await act(() =>
@@ -154,7 +154,7 @@ test('a take-profit stands though its stop-loss is refused, and what is missing 
   expect(await exits()).toMatchObject([{ trigger_type: 'GREATER_EQUAL' }]);
 });
 
-test('of a stop-loss and a trailing stop that could not be changed, it is told that the old ones still hold', async () => {
+test('reports that the old stop-loss and trailing stop are still active if changing them fails', async () => {
   const position = await openPosition('BUY');
   const follow = (callbackValue: string, old?: FutureTriggerOrder) =>
     sendTrack(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old);
@@ -180,7 +180,7 @@ test('of a stop-loss and a trailing stop that could not be changed, it is told t
   await act(() => follow('10', track));
   await readAll('Your old trailing stop still holds, the new one was not set');
 
-  // The new one stands from the first tap on: the second one only takes the old one away.
+  // The first tap creates the new stop. The second one only cancels the old one.
   for (const _tap of [1, 2]) {
     await refuse(`/${track?.trigger_id}`);
     expect(await act(() => follow('10', track))).toMatchObject({ end: 'refused' });
@@ -188,7 +188,7 @@ test('of a stop-loss and a trailing stop that could not be changed, it is told t
   }
 });
 
-test('that a stop-loss may be missing, whose answer is lost, stands there until it is read', async () => {
+test('shows a notice that a stop-loss may be missing after a lost response', async () => {
   const position = await openPosition('BUY');
   render(<OverlayHost />);
   await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'serverError', times: 1 });
@@ -198,14 +198,14 @@ test('that a stop-loss may be missing, whose answer is lost, stands there until 
   expect(textContent).toContain('your stop-loss may not be set');
 });
 
-test('what guards an order goes over to its position, and goes with it; other rows hear nothing', async () => {
+test('exits move from a filled order to its position, and end with it, without re-rendering other rows', async () => {
   const price = await latestPrice();
   const { id } = await open('BUY', { type: 'LIMIT', price: (price * 0.98).toFixed(1), ...quantity });
   const { id: other } = await open('BUY', { type: 'LIMIT', price: (price * 0.5).toFixed(1), ...quantity });
   const ofOrder = renderHook(() => useTPSLByOrderId(id));
-  let drawn = 0;
+  let renderCount = 0;
   renderHook(() => {
-    drawn += 1;
+    renderCount += 1;
     return useTPSLByOrderId(other);
   });
   const [tp, sl] = [(price * 1.05).toFixed(1), (price * 0.95).toFixed(1)];
@@ -234,11 +234,11 @@ test('what guards an order goes over to its position, and goes with it; other ro
   await act(() => movePrice(0.97));
   await waitFor(() => expect(ofPosition.result.current).toMatchObject({ tpOrders: [], slOrders: [] }));
   expect(await positions()).toEqual([]);
-  // Once more when the exits were known.
-  expect(drawn).toBe(2);
+  // The first render, and one when the exits were loaded.
+  expect(renderCount).toBe(2);
 });
 
-test('the stop of an order leaves alone what the pair has held before', async () => {
+test('the stop-loss of an order does not close the existing position of the pair', async () => {
   const held = await openPosition('BUY');
   const price = await latestPrice();
   const limit = (price * 0.98).toFixed(1);
@@ -256,12 +256,12 @@ test('the stop of an order leaves alone what the pair has held before', async ()
   expect(await positions()).toMatchObject([{ positionQuantity: held.positionQuantity }]);
 });
 
-test('the stop of what was bought for an amount of money closes as much as that has bought', async () => {
+test('the stop-loss of an order placed by value closes the quantity that was bought', async () => {
   const held = await openPosition('BUY');
   const price = await latestPrice();
   const { id: orderId } = await open('BUY');
   const order = { symbol, side: 'BUY', quantity: '2000', investSide: 'quote', leverage: 10 } as const;
-  // The form has seen another price.
+  // The form displayed another price.
   const shown = { ...order, price: (price * 0.9).toFixed(1), liquidation: undefined };
   const { result: holding } = renderHook(() => useOrderHolding(shown));
   const stop = { mode: 'sl', by: 'price', value: (price * 0.98).toFixed(1) } as const;
@@ -271,30 +271,27 @@ test('the stop of what was bought for an amount of money closes as much as that 
   await movePrice(0.97);
   const [left] = await positions();
   expect(Number(left?.positionQuantity)).toBeCloseTo(Number(held.positionQuantity), 8);
-  // An order that has closed all that it bought has opened nothing, and nobody is told of a missing stop.
+  // An order that only closed an opposite position needs no stop-loss, so none is reported as missing.
   expect(await guardOrder(target, { ...guarded, closing: 1 })).toEqual([]);
 });
 
 test.each<['BUY' | 'SELL', TrackForm, way: number]>([
   ['BUY', { callbackType: 'CALLBACK_RATE', callbackValue: '1' }, 1],
   ['SELL', { callbackType: 'CALLBACK_RANGE', callbackValue: '700' }, -1],
-])(
-  'after %s, a trailing stop of %o follows the price, and closes when that turns',
-  async (side, form, way) => {
-    const position = await openPosition(side);
-    expect(await sendTrack(position, form, undefined, silently)).toMatchObject({
-      reply: 'create_track_success',
-    });
-    await movePrice(1 + 0.05 * way);
-    expect(await positions()).toHaveLength(1);
-    await movePrice(1 - 0.02 * way);
-    expect(await positions()).toEqual([]);
-    const [paid] = await paidFor(position);
-    expect(paid).toBeGreaterThan(0);
-  },
-);
+])('after %s, a trailing stop of %o follows the price and closes when it turns', async (side, form, way) => {
+  const position = await openPosition(side);
+  expect(await sendTrack(position, form, undefined, ignoreOutcome)).toMatchObject({
+    reply: 'create_track_success',
+  });
+  await movePrice(1 + 0.05 * way);
+  expect(await positions()).toHaveLength(1);
+  await movePrice(1 - 0.02 * way);
+  expect(await positions()).toEqual([]);
+  const [paid] = await paidFor(position);
+  expect(paid).toBeGreaterThan(0);
+});
 
-test('a trailing stop that waits for its price is changed, left alone and cancelled', async () => {
+test('edits and cancels a pending trailing stop, and sends nothing without changes', async () => {
   const position = await openPosition('BUY');
   const { result } = renderHook(() => useExitsOfPosition(position.position_id));
   const form: TrackForm = {
@@ -303,7 +300,7 @@ test('a trailing stop that waits for its price is changed, left alone and cancel
     toggleActivation: true,
     activationPrice: String(Math.round(Number(position.avgPrice) * 1.1)),
   };
-  const send = (changed: TrackForm) => sendTrack(position, changed, result.current.track, silently);
+  const send = (changed: TrackForm) => sendTrack(position, changed, result.current.track, ignoreOutcome);
   const isValue = (value?: string) => () => expect(result.current.track?.callback_value).toBe(value);
   await act(() => send(form));
   await waitFor(isValue('0.015'));
@@ -317,19 +314,19 @@ test('a trailing stop that waits for its price is changed, left alone and cancel
   await waitFor(isValue('0.02'));
   expect(await exits()).toHaveLength(1);
   const { track } = result.current;
-  if (track) await act(() => cancelTriggerOrder(track, silently));
+  if (track) await act(() => cancelTriggerOrder(track, ignoreOutcome));
   await waitFor(isValue());
 });
 
-test('a trailing stop whose answer was lost takes the place of the old one at the next tap', async () => {
+test('after a lost response, the next tap replaces the old trailing stop without creating another one', async () => {
   syncServerTime(sandbox.clock.now());
   const position = await openPosition('BUY');
   const follow = (callbackValue: string, old?: FutureTriggerOrder) =>
-    sendTrack(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old, silently);
+    sendTrack(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old, ignoreOutcome);
   await follow('20');
   const [old] = await firstValueFrom(waitingTriggers(symbol));
   await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'lostAnswer', times: 1 });
-  // Nothing finds it in time.
+  // The search for the new stop times out.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   expect(await follow('10', old)).toMatchObject({ end: 'unknown' });
   expect(await exits()).toHaveLength(2);
@@ -337,15 +334,15 @@ test('a trailing stop whose answer was lost takes the place of the old one at th
   expect((await exits()).map(({ callback_value }) => Number(callback_value))).toEqual([0.1]);
 });
 
-test('no stop is sent for an order that is not there: it would close whatever the pair holds', async () => {
+test('does not send a stop-loss without an order, as it would close any position of the pair', async () => {
   await openPosition('BUY');
   const target = { symbol, positionSide: 'LONG', orderId: undefined } as const;
-  const ends = await setByHand(target, [{ mode: 'sl', by: 'price', value: '40000' }], silently);
+  const ends = await setByHand(target, [{ mode: 'sl', by: 'price', value: '40000' }], ignoreOutcome);
   expect(ends).toMatchObject([{ end: 'refused', error: { code: 'NO_ORDER' } }]);
   expect(await exits()).toEqual([]);
 });
 
-test('an order that waits for a price is changed with all that guards it', async () => {
+test('edits a trigger order together with its take-profit', async () => {
   const price = await latestPrice();
   const at = (part: number) => (price * part).toFixed(1);
   const terms = {
@@ -377,9 +374,9 @@ test('an order that waits for a price is changed with all that guards it', async
   const known = { ...terms, order, guards: [tpOrder] };
   const form = { ...toTriggerForm(order), triggerPrice: at(0.97) };
   expect(checkTriggerForm(form, known)).toBeUndefined();
-  // The take-profit would close at once what opens above it.
+  // Above the take-profit, the position would be closed immediately.
   expect(checkTriggerForm({ ...form, triggerPrice: at(1.2) }, known)).toMatchObject({ code: 'GUARD_UNFIT' });
-  // The server holds the new order until the user has confirmed it; the old one has gone by then.
+  // The server holds back the new order until the user confirms it. The old one is cancelled by then.
   await sandbox.turn('faults', {
     path: '/futureApiHostV2/smart_trigger?',
     kind: 'errorCode',
@@ -406,7 +403,7 @@ test('an order that waits for a price is changed with all that guards it', async
   expect(triggers).toMatchObject([{ trigger_function: 'POSITION' }]);
 });
 
-test('while nobody can tell what guards a position, it is not shown as unguarded', async () => {
+test('does not show a position as unprotected while its exits are unknown', async () => {
   const position = await openPosition('BUY');
   await setByHand(targetOf(position), [guard(position, 'sl', 2)]);
   const fault = { path: '/futureApiHostV2/smart_trigger/active', kind: 'brokenJson', times: 2 };
@@ -421,7 +418,7 @@ test('while nobody can tell what guards a position, it is not shown as unguarded
   await waitFor(() => expect(known).toEqual([1]));
 });
 
-test('an answer that is lost places nothing twice', async () => {
+test('does not create a stop-loss twice after a lost response', async () => {
   const { time } = (await (await fetch(`${sandbox.origin}/sandbox/clock`)).json()) as { time: number };
   syncServerTime(time);
   const position = await openPosition('BUY');
@@ -429,11 +426,11 @@ test('an answer that is lost places nothing twice', async () => {
   const [end] = await setByHand(targetOf(position), [guard(position, 'sl', 2)]);
   const triggers = await exits();
   expect(triggers).toHaveLength(1);
-  // Not the position: nothing that is named here can be found as the work of another request.
+  // Without the position id, which could match another request.
   expect(end).toEqual({ end: 'accepted', reply: { trigger_id: triggers[0]?.trigger_id } });
 });
 
-/** Sets a stop whose answer is lost, and the page with it, before its end is known. */
+/** Sets a stop-loss whose response is lost, and restarts the app before the outcome is known. */
 const loseStop = async () => {
   const { time } = (await (await fetch(`${sandbox.origin}/sandbox/clock`)).json()) as { time: number };
   syncServerTime(time);
@@ -447,7 +444,7 @@ const loseStop = async () => {
   return { time, position, set };
 };
 
-test('one whose answer was lost together with the page is known again by the next try', async () => {
+test('finds a stop-loss after a lost response and a restart instead of sending it again', async () => {
   await sandbox.turn('own-ids', { areKnown: false });
   const { time, set } = await loseStop();
   syncServerTime(time + minute);
@@ -455,7 +452,7 @@ test('one whose answer was lost together with the page is known again by the nex
   expect(await exits()).toHaveLength(1);
 });
 
-test('a stop that was taken away after a lost answer is set anew, and never told as standing', async () => {
+test('sets a stop-loss again that was cancelled after a lost response', async () => {
   const { position, set } = await loseStop();
   const [stop] = await exits();
   const named = { trigger_id: String(stop?.trigger_id), symbol: position.symbol };

@@ -50,13 +50,13 @@ const keptWhole = (exit: Exit) => {
   };
 };
 
-/** Both as one text; empty when nothing is set. */
+/** Serializes take-profit and stop-loss. Empty if neither is set. */
 export const keptExits = (exits: readonly Exit[]): string => {
   const kept = exits.filter(isSet).map((exit) => [sides[exit.mode], keptWhole(exit)]);
   return kept.length ? JSON.stringify({ ...Object.fromEntries(kept), version: 'v2' }) : '';
 };
 
-/** An exit of a part of the position, of which there can be several. */
+/** Serializes an exit of a part of the position. A position can have several. */
 export const keptPart = (exit: Exit) => {
   const { mode, by, value, from, quantity: amount, slippage = '0', isAdvised = false } = exit;
   return {
@@ -94,7 +94,7 @@ const readExit = (mode: ExitMode, kept: Data): Exit => {
   };
 };
 
-/** An empty text, or null, says that there are none. Nothing where nothing is told of them. */
+/** Parses the exits of the whole position. Empty text or null means none. Undefined if the server omits the field. */
 export const readExits = (kept: unknown): Exits | undefined => {
   if (kept === undefined) return undefined;
   const { profit, loss } = writtenDataOf(kept);
@@ -103,7 +103,7 @@ export const readExits = (kept: unknown): Exits | undefined => {
 
 export const readPart = (kept: Data): Exit => readExit(kept.conf_type === 'loss' ? 'sl' : 'tp', kept);
 
-/** Those of the whole position are listed too, marked with `is_from_v2`: they are read by `readExits`. */
+/** Parses partial exits. The list also contains exits of the whole position, marked `is_from_v2`: see `readExits`. */
 const readList = (mode: ExitMode, list: unknown): Exit[] =>
   recordsOf(list)
     .filter(({ is_from_v2 }) => !flagOf(is_from_v2))

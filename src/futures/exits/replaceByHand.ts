@@ -15,16 +15,13 @@ import { setByHand, type Target } from './setByHand';
 export const exitsLockKey = (id: string) => `futures/exits/${id}`;
 
 interface Options {
-  /** How much there is to close now. Throws when it has gone. */
+  /** Returns the quantity that is still open. Throws if the position or order is gone. */
   held: () => Promise<SafeDecimal>;
-  /** What the user is to say yes to first. */
+  /** Asks the user to confirm before anything is sent. */
   confirm?: (tools: Tools) => Promise<unknown>;
 }
 
-/**
- * Sets exits, and tells which sides are set now. What is changed stands anew before the old one goes: no moment without a
- * stop.
- */
+/** Sets exits and returns the modes that are set. New exits are created before old ones are cancelled, so that a stop always exists. */
 export const replaceByHand = (target: Target, exits: readonly Exit[], { held, confirm }: Options) =>
   change<readonly Exit[], ExitMode[]>({
     lockKey: exitsLockKey(target.positionId ?? target.orderId ?? ''),
@@ -40,7 +37,7 @@ export const replaceByHand = (target: Target, exits: readonly Exit[], { held, co
       if (chosen.some(({ quantity }) => quantity === 'NaN')) throw sizeUnknown();
       await tools.checkAgain();
       const old = chosen.flatMap(({ id }) => (id ? { trigger_id: id, symbol: target.symbol } : []));
-      // One that has fired has closed its part: a new one in its place would close as much again.
+      // A triggered exit has closed its part already: a new one would close as much again.
       await checkStillWaiting(old);
       const ends = await setByHand(target, chosen, (_, ended, id) =>
         reportMissingExits(

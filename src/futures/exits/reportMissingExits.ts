@@ -13,7 +13,7 @@ const missing = {
 
 interface Missing {
   mode: keyof typeof missing;
-  /** It was to take the place of one that holds until then: nothing is without a stop. */
+  /** It was to replace an existing exit, which is still active. */
   isChange?: boolean;
 }
 
@@ -52,13 +52,13 @@ export const reportMissingExits = (
 const replacesOne = ({ mode, id }: Exit, known: readonly Exit[]) =>
   known.some((old) => isSet(old) && old.mode === mode && old.id === id);
 
-/** Tells how a change of exits that went out together has ended. `known` are those that were set before. */
+/** Reports the outcome of exits that were set in one request. `known`: the exits set before. */
 export const tellExits =
   (exits: readonly Exit[], known: readonly Exit[], id: string, accepted: string) =>
   (end: ChangeOutcome): void => {
     const set = exits.filter(isSet);
     const isMissing = end.end === 'refused' || end.end === 'unknown';
-    // What is gone is asked for anew with the next tap, and what was to be taken away is not missing.
+    // If the order is gone, the next tap loads it again. Exits to be removed aren't missing.
     if (!isMissing || !set.length || endedOrderGone(end)) return reportOutcome(accepted)(end);
     reportMissingExits(
       set.map((exit) => ({ mode: exit.mode, isChange: replacesOne(exit, known) })),

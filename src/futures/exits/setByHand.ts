@@ -13,9 +13,9 @@ import { type Exit, isReached } from './exit';
 import { reportMissingExits } from './reportMissingExits';
 import { guardKindOf, TPSLUtils } from './TPSLUtils';
 
-// Exits of positions that were opened by hand: the exchange keeps them as orders that wait for a price.
+// Exits of manual positions. The exchange stores them as trigger orders.
 
-/** What is guarded: a position, an open order, or an order that waits for a price. */
+/** What the exits belong to: a position, an open order or a trigger order. */
 export interface Target {
   symbol: string;
   positionSide: ReceivedSides['position_side'];
@@ -24,7 +24,7 @@ export interface Target {
   triggerId?: string;
 }
 
-/** The exit that an order stands for; nothing for other orders. */
+/** Converts a trigger order to an exit. Undefined if it is neither take-profit nor stop-loss. */
 export const exitOf = (order: FutureTriggerOrder): Exit | undefined => {
   const mode = guardKindOf(order);
   if (!mode || mode === 'track') return undefined;
@@ -41,8 +41,8 @@ export const exitOf = (order: FutureTriggerOrder): Exit | undefined => {
 };
 
 /**
- * The exits that guarded an order, for the one that takes its place: what has closed all that the old one opened closes all that
- * the new one opens, and none closes more than that.
+ * Exits for an order that replaces another one. Exits of the whole old quantity close the whole new one, and none closes more
+ * than that.
  */
 export const exitsAgain = (guards: readonly FutureTriggerOrder[], was: Numeric, now: Numeric): Exit[] =>
   guards.flatMap((guard) => {
@@ -54,14 +54,15 @@ export const exitsAgain = (guards: readonly FutureTriggerOrder[], was: Numeric, 
     return { ...exit, quantity: quantity.toFixed() };
   });
 
-/** What guarded an old price may close a position at once that opens at a new one. */
+/** Error if an exit would trigger immediately at the new price, or can't be set again because of unknown values. */
 export const unfitGuard = (guards: readonly FutureTriggerOrder[], price: Numeric): TradeError | undefined => {
-  const unfit = guards.map(exitOf).find(
-    (exit, i) =>
-      exit &&
-      // Nobody knows all of its words: it couldn't be set again as it was.
-      (exit.isUnclear || isReached(exit.mode, guards[i]?.position_side === 'LONG', exit.value, price)),
-  );
+  const unfit = guards
+    .map(exitOf)
+    .find(
+      (exit, i) =>
+        exit &&
+        (exit.isUnclear || isReached(exit.mode, guards[i]?.position_side === 'LONG', exit.value, price)),
+    );
   return (
     unfit && { code: 'GUARD_UNFIT', message: $st('tpsl_guard_unfit', { price: ` ${$stn(unfit.value)}` }) }
   );
@@ -111,7 +112,7 @@ export const setByHand = async (
         basis: reliesOnNothing('sets exits that its callers have verified'),
         dedupeBy: step && withoutAmount,
         steps: (request, tools) => {
-          // It would belong to no order, and close whatever the pair holds by then.
+          // Without an order, the exit would close whatever position the pair has when it triggers.
           if (!id) throw { code: 'NO_ORDER', message: $st('tpsl_no_order') };
           return sendTrigger(request, tools, { onAccepted: async () => step?.complete(partOf(exit)) });
         },

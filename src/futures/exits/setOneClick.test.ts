@@ -28,10 +28,10 @@ const positionWith = (...exits: object[]) =>
 const profit: Exit = { mode: 'tp', by: 'percent', value: '50' };
 const stop: Exit = { mode: 'sl', by: 'percent', value: '10' };
 test.each<[string, Exits | undefined, Exit[], Exit[] | 'nothing']>([
-  ['the stop-loss that was shown', [{ ...profit, value: '' }, stop], [profit], [profit, stop]],
-  ['a stop-loss that nobody knows', undefined, [profit], 'nothing'],
-  ['whatever was there, once both are chosen', undefined, [profit, stop], [profit, stop]],
-])('a record that tells no exits: a new take-profit leaves %s', async (_, shown, chosen, sent) => {
+  ['keeps the displayed stop-loss', [{ ...profit, value: '' }, stop], [profit], [profit, stop]],
+  ['is rejected while the stop-loss is unknown', undefined, [profit], 'nothing'],
+  ['is sent if both exits are set', undefined, [profit, stop], [profit, stop]],
+])('without exits in the server record, a new take-profit %s', async (_, shown, chosen, sent) => {
   const order = positionWith();
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
   const edit = vi.spyOn(OneClickAPI, 'editTPSL').mockReset().mockReturnValue(of({}));
@@ -43,7 +43,7 @@ test.each<[string, Exits | undefined, Exit[], Exit[] | 'nothing']>([
   expect(edit.mock.calls.map(([{ tpsl }]) => tpsl)).toEqual(sent === 'nothing' ? [] : [sent]);
 });
 
-test('a part’s exit that may still be on its way is sent as the same one, whatever was set after it', async () => {
+test('repeats an unanswered partial exit with the same id, even after another one was set', async () => {
   const order = positionWith();
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
   vi.spyOn(OneClickAPI, 'tpslRecords').mockReturnValue(of({ rows: [], next: undefined }));
@@ -62,9 +62,9 @@ test('a part’s exit that may still be on its way is sent as the same one, what
 });
 
 test.each([
-  ['equals one that stood there before is not taken for that', -minute, 'unknown'],
-  ['stands is found', 0, 'accepted'],
-])('a part’s exit whose answer was lost, and that %s', async (_, age, end) => {
+  ['does not mistake an older equal exit for the one that was sent', -minute, 'unknown'],
+  ['finds the exit that was sent', 0, 'accepted'],
+])('after a lost response to a partial exit: %s', async (_, age, end) => {
   const kept = { id: '7', conf_type: 'loss', mode: 'simple_rate', value: '-0.1', amount: '0.5' };
   const order = positionWith(kept);
   const row = { ...kept, status: 'pending', create_time: Date.now() + age };

@@ -16,7 +16,7 @@ import type { Exit, ExitMode } from './exit';
 import { keptExits, keptPart, readPart } from './keptExits';
 import { shownExit, tradedExit } from './shownExits';
 
-// Exits of one-click positions: one of each mode for the whole, and any number for parts.
+// Exits of one-click positions: one of each mode for the whole position, and any number of partial ones.
 
 const byMode = (exits: readonly Exit[] = []): Partial<Record<ExitMode, Exit>> => ({
   tp: exits.find(({ mode }) => mode === 'tp'),
@@ -75,7 +75,7 @@ export const setOneClick = (
   });
 };
 
-/** As users see them: the service may cut a price that was turned over. */
+/** Compares displayed values, as the service may round inverted prices. */
 const isSame = (order: OneClickPosition, known: Exit, chosen: Exit): boolean => {
   const [one, other] = [shownExit(order, known), shownExit(order, chosen)];
   return (
@@ -85,20 +85,20 @@ const isSame = (order: OneClickPosition, known: Exit, chosen: Exit): boolean => 
   );
 };
 
-/** By the state of its record: whether an exit was called off, or has closed its part. */
+/** By status of the exit's record: true if it was cancelled, false if it has closed its part. */
 const ends = new Map<unknown, boolean>([
   ['cancelled', true],
   ['triggered', false],
 ]);
 
-/** What came of a part's exit whose answer was lost. One that has fired must not close as much again. */
+/** Looks for a partial exit after a lost response. If it was triggered, it must not be sent again. */
 const findPart = (order: OneClickPosition, chosen: Exit, { since }: SentRequest) =>
   forkJoin([
     OneClickAPI.getOrder({ hm_order_id: order.hm_order_id }),
     OneClickAPI.tpslRecords(order.hm_order_id),
   ]).pipe(
     map(([now, { rows }]) => {
-      /** An equal one can have stood there before. */
+      /** An equal exit can have existed before the request. */
       const isOlder = ({ id }: Exit) =>
         rows.some((row) => idOf(row.id) === id && timeOf(row.create_time) < since);
       if (now.partExits?.some((known) => isSame(order, known, chosen) && !isOlder(known))) return now;
@@ -110,7 +110,7 @@ const findPart = (order: OneClickPosition, chosen: Exit, { since }: SentRequest)
     }),
   );
 
-/** Sets what closes a part of a position, or all that is held now; with an id, in the place of that one. */
+/** Sets a partial exit, by default for the current quantity. With an id, it replaces that exit. */
 export const setPart = (
   order: OneClickPosition,
   exit: Exit,

@@ -13,16 +13,16 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Exit, type Exits, isSet } from './exit';
 import { exitUnits } from './exitUnits';
 
-// Exits of one-click positions as their users see them. Coin-margined pairs are traded in dollars, at 1 ÷ the price of the
-// coin: users think of the coin.
+// Converts exits of one-click positions between traded and displayed values. Coin-margined pairs are traded in dollars at 1 ÷ the
+// price of the coin, while users see the coin.
 
-/** The price of a dollar, where quantities are turned over. */
+/** Price for converting quantities of coin-margined pairs. Undefined for other pairs. */
 const turnedAt = (order: OneClickPosition) => {
   const prices = [order.active_position_avg_price, order.history_position_avg_price];
   return order.symbolMode === GridFuturesMode.coin_m ? prices.find((price) => Number(price) > 0) : undefined;
 };
 
-/** The nearest quantity that can be traded. */
+/** Rounds to a quantity that can be traded. */
 const tradedQuantityOf = (order: OneClickPosition, shown: string): string => {
   const price = turnedAt(order);
   if (!price) return shown;
@@ -31,7 +31,7 @@ const tradedQuantityOf = (order: OneClickPosition, shown: string): string => {
   return new SafeDecimal(shown).div(price).toDecimalPlaces(decimals, SafeDecimal.ROUND_HALF_UP).toFixed();
 };
 
-/** The shortest number of coins that means as much: what was typed is shown again. */
+/** Shortest quantity that converts back to the traded one, so that users see what they entered. */
 export const shownQuantityOf = (order: OneClickPosition, traded: string): string => {
   const price = turnedAt(order);
   if (!price) return traded;
@@ -75,22 +75,21 @@ export const shownExit = (order: OneClickPosition, exit: Exit): Exit => {
   };
 };
 
-const runningExit = (order: OneClickPosition, exit: Exit): Exit => ({
+const exitWithState = (order: OneClickPosition, exit: Exit): Exit => ({
   ...shownExit(order, exit),
   hasBegun: exitUnits[exit.by].isTrailing && order.is_triggered_trailing,
 });
 
-/** What closes the whole position; nothing while nobody tells that: what looks empty could be set. */
+/** Exits of the whole position. Undefined if the server omits them: they could be set. */
 export const wholeExitsOf = (order: OneClickPosition): Exits | undefined => {
   if (!order.exits) return undefined;
   const [tp, sl] = order.exits;
-  return [runningExit(order, tp), runningExit(order, sl)];
+  return [exitWithState(order, tp), exitWithState(order, sl)];
 };
 
-/** What closes parts of it: any number. */
 export const partExitsOf = (order: OneClickPosition): Exit[] =>
-  (order.partExits ?? []).map((exit) => runningExit(order, exit));
+  (order.partExits ?? []).map((exit) => exitWithState(order, exit));
 
-/** All that will close it. */
+/** All exits that are set, for the whole position and for parts. */
 export const exitsOf = (order: OneClickPosition): Exit[] =>
   [...(wholeExitsOf(order) ?? []), ...partExitsOf(order)].filter(isSet);

@@ -5,11 +5,11 @@ import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
-/** How close a stop-loss may come to the liquidation price, as parts of that: 0.001 is 0.1 %. */
+/** Minimum distances between stop-loss and liquidation price, as fractions of it: 0.001 is 0.1 %. */
 export interface TPSLConfig {
-  /** Closer is refused. */
+  /** Closer stop-losses are rejected. */
   offsetLimit?: string;
-  /** Closer deserves a warning. */
+  /** Closer stop-losses show a warning. */
   warningOffsetLimit?: string;
 }
 
@@ -27,7 +27,7 @@ const tpslConfigQuestion: ServerQuery<ReturnType<typeof readLimits>> = {
 
 const limitOf = (limits: Data, symbol: string) => textOf(limits[symbol] ?? limits.DEFAULT);
 
-/** Nothing until it is known. */
+/** Undefined while loading. */
 export const useFuturesTPSLConfig = (symbol: string): TPSLConfig | undefined => {
   const { data } = useQuery({ ...tpslConfigQuestion, enabled: symbol !== '' });
   if (!data || !symbol) return undefined;

@@ -5,9 +5,9 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 import type { TriggerCallBackType } from '@/order/triggerTerms';
 
-// A trailing stop as its form holds it.
+// The form of a trailing stop.
 
-/** What is wrong with a form. Each has a text of the same name, after "track_". */
+/** Validation errors. The text id of each is "track_" and its name. */
 export const TrackErrorType = stringEnum(
   'no_market_price',
   'input_callback_range',
@@ -24,16 +24,16 @@ export interface TrackForm {
   callbackType: TriggerCallBackType;
   /** As typed: a distance in the price, or a rate in percent. */
   callbackValue: string;
-  /** Whether it only begins at a price of its own. */
+  /** Whether the stop starts at an activation price. */
   toggleActivation?: boolean;
   activationPrice?: string;
 }
 
-/** What is sent: a rate as a part of the price, of which the exchange knows three decimals. */
+/** Converts the input for the request. Rates are sent as fractions with three decimals. */
 export const getCallbackValue = (type: TriggerCallBackType, value: string): string =>
   type === 'CALLBACK_RATE' ? new SafeDecimal(value).div(100).toDecimalPlaces(3).toFixed() : value;
 
-/** The form of a stop that is there, or an empty one. */
+/** Form values of an existing trailing stop, or an empty form. */
 export const toTrackForm = (track?: FutureTriggerOrder): TrackForm => {
   const { callback_type, callback_value: value = '' } = track ?? {};
   const callbackType = callback_type === 'CALLBACK_RATE' ? callback_type : 'CALLBACK_RANGE';

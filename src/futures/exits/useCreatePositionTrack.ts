@@ -21,7 +21,7 @@ export const TrackSuccessMessage = {
   create_success: 'create_track_success',
   edit_success: 'edit_track_success',
   cancel_success: 'cancel_track_success',
-  /** Nothing had changed, and nothing was sent. */
+  /** Nothing has changed, so nothing was sent. */
   noop: '',
 } as const;
 export type TrackSuccessMessage = (typeof TrackSuccessMessage)[keyof typeof TrackSuccessMessage];
@@ -29,8 +29,8 @@ export type TrackSuccessMessage = (typeof TrackSuccessMessage)[keyof typeof Trac
 type TrackEnd = ChangeOutcome<TrackSuccessMessage>;
 type Tracked = Pick<FuturesPosition, 'symbol' | 'position_id' | 'position_side'>;
 
-/** Whether such a stop stands already: the last try can have set it, and then failed to take the old one away. */
-const isStanding = async (position: Tracked, wanted: TriggerRequest): Promise<boolean> => {
+/** Whether the same stop exists: an earlier attempt can have created it and failed to cancel the old one. */
+const hasSameStop = async (position: Tracked, wanted: TriggerRequest): Promise<boolean> => {
   const triggers = await firstValueFrom(waitingTriggers(position.symbol));
   return triggers.some(
     (other) =>
@@ -40,14 +40,14 @@ const isStanding = async (position: Tracked, wanted: TriggerRequest): Promise<bo
   );
 };
 
-/** A new stop stands before the old one goes: the position is never without. */
+/** Sets a trailing stop. The old one is cancelled afterwards, so that the position always has a stop. */
 export const sendTrack = (
   position: Tracked,
   form: TrackForm,
   track?: FutureTriggerOrder,
   tell?: (end: TrackEnd) => void,
 ): Promise<TrackEnd> => {
-  /** From then on, all that can fail is to take the old one away. */
+  /** The new stop exists. A later failure only means that the old one was not cancelled. */
   let isSet = false;
   const tellTrack = (end: TrackEnd) =>
     end.end === 'refused' && !isSet
@@ -71,7 +71,7 @@ export const sendTrack = (
       : reliesOnNothing('adds a trailing stop'),
     steps: async (chosen, tools) => {
       if (JSON.stringify(chosen.request) === JSON.stringify(chosen.last)) return TrackSuccessMessage.noop;
-      if (!track || !(await isStanding(position, chosen.request))) await sendTrigger(chosen.request, tools);
+      if (!track || !(await hasSameStop(position, chosen.request))) await sendTrigger(chosen.request, tools);
       isSet = true;
       if (!track) return TrackSuccessMessage.create_success;
       await sendCancel(track, tools);
@@ -86,7 +86,7 @@ const cancelTrack = async (track: FutureTriggerOrder): Promise<TrackEnd> => {
   return end.end === 'accepted' ? { ...end, reply: TrackSuccessMessage.cancel_success } : end;
 };
 
-/** The trailing stop of a position: checks its form, and sets, changes or takes it away. */
+/** Validates, sets, changes and cancels the trailing stop of a position. */
 export const useCreatePositionTrack = (
   position: FuturesPosition,
   track?: FutureTriggerOrder,

@@ -24,7 +24,7 @@ import { shownQuantityOf } from './shownExits';
 import { type InvestInfo, SimpleFuturesTPSLUtils } from './SimpleFuturesTPSLUtils';
 import { useFuturesTPSLConfig } from './tpslConfig';
 
-// What an exit closes: a position or an order, placed by hand or at one click.
+// Describes the positions and orders that exits close, both manual and one-click.
 
 interface Held extends Pick<Holding, 'symbol' | 'latest' | 'prices' | 'liquidation' | 'clearance'> {
   entry: Entry;
@@ -55,16 +55,16 @@ const useMarket = ({ symbol, base, quote }: ExchangeSymbol) => {
 };
 
 /**
- * While its leverage is unknown no return can be told; a price closes it all the same. Nothing where nobody knows its side: what
- * limits the loss of a long position closes a short one at once.
+ * Returns are NaN while the leverage is unknown, but exits can still be set as prices. Undefined if the side is unknown: a
+ * stop-loss for a long position would close a short one immediately.
  */
 export const usePositionHolding = (position: FuturesPosition): Holding | undefined => {
   const symbol = useSymbolWithDefault(position.symbol);
   const { latest, mark, fee, clearance } = useMarket(symbol);
   const { avgPrice: price, positionQuantity: quantity, maint_price } = position;
-  const isTold = Number(position.leverage) > 0;
-  const ofPair = useFuturesSymbolTradeInfo(position.symbol, !isTold)?.leverage;
-  const leverage = (isTold ? position.leverage : ofPair) ?? Number.NaN;
+  const hasLeverage = Number(position.leverage) > 0;
+  const pairLeverage = useFuturesSymbolTradeInfo(position.symbol, !hasLeverage)?.leverage;
+  const leverage = (hasLeverage ? position.leverage : pairLeverage) ?? Number.NaN;
   if (position.position_side === 'unknown') return undefined;
   const isLong = position.position_side === 'LONG';
   return holdingOf({
@@ -84,12 +84,12 @@ export interface Ordered {
   quantity: string;
   investSide: InvestSymbolSide;
   leverage: Numeric;
-  /** So many coins of it close what is held the other way round: only the rest opens something. */
+  /** Quantity that closes an opposite position. Only the rest opens a new one. */
   closing?: Numeric;
-  /** The limit, and the price for which the order waits. */
+  /** Limit price. */
   price?: string;
   triggerPrice?: string;
-  /** Where its position will be liquidated. */
+  /** Liquidation price of the new position. */
   liquidation: Numeric | undefined;
 }
 
@@ -134,7 +134,7 @@ const orderHolding = (order: Ordered, { symbol, latest, mark, fee, clearance }: 
   };
 };
 
-/** The position that an order will open, at the prices of now or at others. Nobody pays more than the market asks. */
+/** Returns the position that an order will open, at current or given prices. A buy limit above the market fills at the market. */
 export const useOrderHoldings = (order: Ordered): ((at?: Market) => Holding) => {
   const symbol = useSymbolWithDefault(order.symbol);
   const { fee, clearance, ...live } = useMarket(symbol);
@@ -143,7 +143,7 @@ export const useOrderHoldings = (order: Ordered): ((at?: Market) => Holding) => 
 
 export const useOrderHolding = (order: Ordered): Holding => useOrderHoldings(order)();
 
-/** An open one-click position, beside which nothing is known of the market. */
+/** An open one-click position without market data. */
 export const oneClickHolding = (
   order: OneClickPosition,
   symbol: ExchangeSymbol,
@@ -151,11 +151,12 @@ export const oneClickHolding = (
 ): Holding => {
   const { quote, symbolMode: mode, sideForUI, quote_invest, maint_price_for_ui } = order;
   const held = shownQuantityOf(order, heldBy(order).abs().toFixed());
-  const isTurned = mode === GridFuturesMode.coin_m;
-  const real = (price: Numeric) => (isTurned ? new SafeDecimal(1).div(price) : new SafeDecimal(price));
+  const isCoinMargined = mode === GridFuturesMode.coin_m;
+  const tradedPrice = (price: Numeric) =>
+    isCoinMargined ? new SafeDecimal(1).div(price) : new SafeDecimal(price);
   return {
-    // A coin-margined pair is traded in whole dollars: its decimals would cut a small quantity of coins to 0.
-    symbol: isTurned ? { ...symbol, amount: getFuturesCoinPrecision(quote) } : symbol,
+    // Coin-margined pairs trade in whole dollars. Their decimals would round small coin quantities to 0.
+    symbol: isCoinMargined ? { ...symbol, amount: getFuturesCoinPrecision(quote) } : symbol,
     coin: SymbolDataProvider.getCoinDisplay(quote),
     margin: orNaN(quote_invest),
     isLong: sideForUI === 'BUY',
@@ -163,7 +164,8 @@ export const oneClickHolding = (
     openedAt: order.active_position_avg_price_for_ui,
     prices: {},
     liquidation: Number(held) ? maint_price_for_ui : undefined,
-    returnAt: (price) => SimpleFuturesTPSLUtils.tpslPriceToProfitRate(real(price), { order, takerFee }),
+    returnAt: (price) =>
+      SimpleFuturesTPSLUtils.tpslPriceToProfitRate(tradedPrice(price), { order, takerFee }),
     priceAt: (tpslProfitRate) =>
       SimpleFuturesTPSLUtils.tpslProfitRateToPrice({ order, tpslProfitRate, feeRate: { taker: takerFee } }),
   };
@@ -189,11 +191,11 @@ export interface Opening {
   side: CustomOrderSide;
   leverage: number;
   investInfo: InvestInfo;
-  /** At which it will be opened; the latest price without it. */
+  /** Opening price, by default the latest price. */
   triggerPrice?: string;
 }
 
-/** Where that will be liquidated; nothing before it is known what goes into it. All are prices as the user sees them. */
+/** Liquidation price of a planned position. Undefined until an amount is entered. All prices are displayed ones. */
 export const liquidationOfOpening = ({
   symbol,
   side,
@@ -204,32 +206,29 @@ export const liquidationOfOpening = ({
   leverageConfigs,
 }: Omit<Opening, 'triggerPrice'> & {
   price: Numeric;
-  /** A part of the value: what the opening costs is no longer under the position. */
+  /** Fraction of the value. The opening fee is deducted from the margin. */
   takerFee: Numeric;
   leverageConfigs: readonly LeverageTier[];
 }): SafeDecimal | undefined => {
   if (!(Number(price) > 0) || !(Number(investInfo.invest) > 0)) return undefined;
-  const isTurned = symbol.options?.futuresMode === GridFuturesMode.coin_m;
-  const turned = (seen: Numeric) =>
-    isTurned && Number(seen) ? new SafeDecimal(1).div(seen) : new SafeDecimal(seen);
-  const real = turned(price);
+  const isCoinMargined = symbol.options?.futuresMode === GridFuturesMode.coin_m;
+  const convertPrice = (displayed: Numeric) =>
+    isCoinMargined && Number(displayed) ? new SafeDecimal(1).div(displayed) : new SafeDecimal(displayed);
+  const tradedPrice = convertPrice(price);
   const value = new SafeDecimal(investInfo.invest).times(leverage);
-  return turned(
+  return convertPrice(
     calcuLiquidationPrice({
       leverageConfigs,
-      position: value.div(real),
-      avgPrice: real,
-      side: (side === 'BUY') === isTurned ? 'short' : 'long',
+      position: value.div(tradedPrice),
+      avgPrice: tradedPrice,
+      side: (side === 'BUY') === isCoinMargined ? 'short' : 'long',
       assets: new SafeDecimal(investInfo.invest).plus(investInfo.reverseMargin ?? 0),
       otherSpending: value.times(takerFee),
     }),
   );
 };
 
-/**
- * A one-click position that is about to be opened in either direction, at the price of the opening or at another one. All are
- * prices as the user sees them.
- */
+/** A planned one-click position in either direction, at the opening price or another one. All prices are displayed ones. */
 export const useOpeningHoldings = ({ investInfo, ...opening }: Omit<Opening, 'side'>) => {
   const { symbol, leverage } = opening;
   const { fee, clearance, ...market } = useMarket(symbol);

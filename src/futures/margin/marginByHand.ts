@@ -10,7 +10,7 @@ import { askFutures } from '@/futures/requests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { transferFuturesMargin } from './transferFuturesMargin';
 
-/** What can be taken back: all beyond the open loss and what the leverage asks for. NaN while one of them isn't known. */
+/** Margin that can be withdrawn: everything beyond the unrealized loss and the initial margin. NaN while a value is unknown. */
 export const spareMargin = (
   position: Pick<FuturesPosition, 'isolatedMargin' | 'unrealizedPnl' | 'positionValue' | 'leverage'>,
 ): SafeDecimal => {
@@ -29,7 +29,7 @@ interface Isolated {
   coin: string;
 }
 
-/** By what the next try is known as the same. */
+/** Identifies a repeated request. */
 export const marginWishByHand = ({ id, coin }: Isolated, amount: string, isAdding: boolean) => ({
   position_id: id,
   coin,
@@ -37,7 +37,7 @@ export const marginWishByHand = ({ id, coin }: Isolated, amount: string, isAddin
   direction: isAdding ? ('in' as const) : ('out' as const),
 });
 
-/** Moves margin under an isolated position, or back out. */
+/** Adds margin to an isolated position, or withdraws it. */
 export const moveMarginByHand = (
   { id, coin }: Isolated,
   amount: string,

@@ -6,14 +6,14 @@ import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { followed, oneClickLockKey, sendCompared } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 
-/** By what the next try is known as the same. */
+/** Identifies a repeated request. */
 export const marginWishOneClick = ({ quote: coin }: OneClickPosition, amount: string, isAdding: boolean) => ({
   amount,
   coin,
   direction: isAdding ? ('in' as const) : ('out' as const),
 });
 
-/** Moves margin under a position, where it is liquidated later, or back out. */
+/** Adds margin to a position, which moves its liquidation price away, or withdraws it. */
 export const moveMarginOneClick = (
   order: OneClickPosition,
   amount: string,

@@ -6,13 +6,13 @@ import { now } from '@/network/clock/now';
 import type { Fields } from '@/network/request/requests';
 
 let lastId = 0;
-/** The time, and another one for each transfer. */
+/** Current time in milliseconds, increased if needed to be unique. */
 const nextId = (): string => {
   lastId = Math.max(now(), lastId + 1);
   return String(lastId);
 };
 
-/** The id under which the service moves margin once: a request that is sent again, however late, has the same. */
+/** Idempotency key of a transfer. Retries use the same one, also after a restart. */
 const transferIdOf = async (lockKey: string, once?: string): Promise<string> => {
   const known = once && valueBeforeRequest(lockKey, once);
   if (known) return known;
@@ -21,7 +21,7 @@ const transferIdOf = async (lockKey: string, once?: string): Promise<string> => 
   return id;
 };
 
-/** Moves margin into an isolated position, or out of it. */
+/** Adds margin to an isolated position, or withdraws it. */
 export const transferFuturesMargin = (request: Fields, once?: string): Observable<unknown> => {
   const lockKey = `futures/marginTransfer/${String(request.position_id)}`;
   return defer(() => transferIdOf(lockKey, once)).pipe(

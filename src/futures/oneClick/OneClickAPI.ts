@@ -35,20 +35,20 @@ import { oneClickType, type OneClickPosition, transferOrderAPIToUI } from './One
 const url = (path: string) => `${hosts().tradingBotApiHost}/${oneClickType}/${path}`;
 const token = { authType: AuthType.AccessAndSpot };
 
-/** An id can come from a link: it must not lead to another path. */
-const ofOrder = (id: string, rest = '') => `${encodeURIComponent(id)}/${rest}`;
+/** Encodes the id, as it can come from a deep link. */
+const orderPath = (id: string, rest = '') => `${encodeURIComponent(id)}/${rest}`;
 
 const ask = (path: string, query: Fields = {}) => sendQuery(url(path), omitEmptyFields(query), token);
-const act = (id: string, action: string, body: Fields = {}, once?: string): Observable<unknown> =>
-  sendChange(url(ofOrder(id, `${action}/`)), body, { ...token, once });
+const changeOrder = (id: string, action: string, body: Fields = {}, once?: string): Observable<unknown> =>
+  sendChange(url(orderPath(id, `${action}/`)), body, { ...token, once });
 
-/** The services of bots name the next page otherwise than those of futures. */
+/** Parses a page of the bot services, whose field names differ from those of the futures service. */
 export const readPage = (reply: unknown): FuturesPage<Data> => ({
   rows: requireList(reply, 'results'),
   next: cursorOf(dataOf(reply).next_page_token),
 });
 
-/** Running orders, for `finished` those that have ended, page by page. */
+/** One page of active orders, or of ended ones with the status `finished`. */
 const orderPage = (query: Fields): Observable<FuturesPage<Data>> =>
   sendQuery(
     `${hosts().tradingBotApiHost}/orders/`,
@@ -89,11 +89,11 @@ export interface PositionLimitQuery {
 
 const readSlippage = defineRecord({ long_slippage: text(), short_slippage: text() });
 
-/** How much may be invested. What isn't told is no limit: the exchange looks, too. */
+/** Limits of the invested amount. Missing ones are not checked here, but by the exchange. */
 const readLimit = defineRecord({ min_invest: text(), max_invest: text() });
 export type PositionLimit = ReturnType<typeof readLimit>;
 
-/** The money of a prop-trading stage, and what has come of it. */
+/** Initial funds and total profit of a prop-trading stage. */
 const readStage = defineRecord({
   type: text(),
   funds: partField(({ stage_init_funds }) => textOf(stage_init_funds), 'stage'),
@@ -110,40 +110,40 @@ export interface AddedPosition extends Fields {
   slippage?: string;
 }
 
-/** One-click positions on the server. Everything that acts takes an id under which the server knows it again. */
+/** Requests for one-click positions. `once` is the idempotency key of a change. */
 export const OneClickAPI = {
   createOrder: (body: OneClickRequest, once?: string) =>
     sendChange(url(''), { ...body }, { ...token, signature: true, once }).pipe(
       map(readCreatedId('hm_order_id')),
     ),
   getOrder: ({ hm_order_id }: { hm_order_id: string }): Observable<OneClickPosition> =>
-    ask(ofOrder(hm_order_id)).pipe(
+    ask(orderPath(hm_order_id)).pipe(
       map((reply) => {
         const order = dataOf(reply);
-        // What is no order must not look like one that has ended.
+        // Without this check, an invalid response would look like an ended order.
         if (!order.hm_order_id) throw malformedReplyError(reply);
         return transferOrderAPIToUI(order);
       }),
     ),
-  /** All that run, the newest first. */
+  /** All active orders, newest first. */
   getActiveOrders: (): Observable<readonly OneClickPosition[]> =>
     defer(() => orderPage({ status: 'running' })).pipe(
       expand(({ next }) => (next ? orderPage({ status: 'running', page_token: next }) : EMPTY)),
       reduce((all: readonly Data[], { rows }) => [...all, ...rows], []),
       map((orders) => orders.map(transferOrderAPIToUI)),
     ),
-  /** What has ended, the latest first. */
+  /** Ended orders, latest first. */
   getEndedOrders: (page_token?: string) =>
     orderPage({ status: 'finished', page_token }).pipe(
       map(({ rows, next }) => ({
         next,
-        // Whatever word the service has for their end.
+        // The service has further names for the status of ended orders.
         orders: rows
           .map(transferOrderAPIToUI)
           .map((order) => ({ ...order, status: order.status === 'open' ? 'closed' : order.status })),
       })),
     ),
-  /** The order that a request has made: for when its answer was lost. */
+  /** Finds the order that a request has created, after a lost response. */
   findOrder: (
     sent: SentRequest,
     { quote, hm_order_data }: OneClickRequest,
@@ -176,51 +176,52 @@ export const OneClickAPI = {
       ),
     ),
   editTPSL: ({ orderId, tpsl }: { orderId: string; tpsl: readonly Exit[] }, once?: string) =>
-    act(orderId, 'tpsl', { tp_sl_params: keptExits(tpsl) }, once),
+    changeOrder(orderId, 'tpsl', { tp_sl_params: keptExits(tpsl) }, once),
   editOrderNote: ({ orderId, note }: { orderId: string; note: string }, once?: string) =>
-    act(orderId, 'note', { note }, once),
+    changeOrder(orderId, 'note', { note }, once),
   getPositionLimit: ({ base, quote, leverage, exchange }: PositionLimitQuery) =>
     ask('position_limit', { base, quote, leverage, exchange }).pipe(map(readLimit)),
   positionRecords: (orderId: string, page_token?: string) =>
-    ask(ofOrder(orderId, 'position_records/'), { page_token }).pipe(map(readPage)),
+    ask(orderPath(orderId, 'position_records/'), { page_token }).pipe(map(readPage)),
   tpslRecords: (orderId: string, page_token?: string) =>
-    ask(ofOrder(orderId, 'tpsl_records/'), { page_token }).pipe(map(readPage)),
+    ask(orderPath(orderId, 'tpsl_records/'), { page_token }).pipe(map(readPage)),
   getStats: () => ask('stats').pipe(map((reply) => requireList(reply, 'results'))),
-  /** The user's prop-trading stage; empty for who has none. */
+  /** The user's prop-trading stage. Empty if there is none. */
   getStage: () => ask('prop_trading').pipe(map(readStage)),
   getRecommendSlippage: (query: { base: string; quote: string; trend: 'long' | 'short' }) =>
     ask('recommend_slippage', query).pipe(map(readSlippage)),
   updateSlippage: (change: SlippageChange, once?: string) =>
-    act(change.hm_order_id, 'slippage', { ...change }, once),
-  /** Moves margin under a position, or back out from there. */
+    changeOrder(change.hm_order_id, 'slippage', { ...change }, once),
+  /** Adds margin to a position, or withdraws it. */
   moveMargin: (id: string, moved: { direction: 'in' | 'out'; amount: string; coin: string }, once?: string) =>
-    act(id, 'transfer', { type: 'margin', ...moved }, once),
-  /** What a position can give back. */
-  getIdleFunds: (id: string) => ask(ofOrder(id, 'idle_funds/')),
-  /** Parts of a position have take-profits and stop-losses of their own. */
-  addPartExit: (id: string, exit: Fields, once?: string) => act(id, 'add_tpsl', exit, once),
+    changeOrder(id, 'transfer', { type: 'margin', ...moved }, once),
+  /** Amount that can be withdrawn from a position. */
+  getIdleFunds: (id: string) => ask(orderPath(id, 'idle_funds/')),
+  /** Adds a take-profit or stop-loss for a part of the position. */
+  addPartExit: (id: string, exit: Fields, once?: string) => changeOrder(id, 'add_tpsl', exit, once),
   editPartExit: (id: string, exit: Fields & { id: string }, once?: string) =>
-    act(id, 'edit_tpsl', exit, once),
-  cancelPartExit: (id: string, exitId: string, once?: string) => act(id, 'cancel_tpsl', { id: exitId }, once),
-  /** Ends the whole order: a position is closed, an opening that waits is called off. */
-  close: (id: string, options: Fields = {}, once?: string) => act(id, 'cancel', options, once),
-  /** Closes a part. */
+    changeOrder(id, 'edit_tpsl', exit, once),
+  cancelPartExit: (id: string, exitId: string, once?: string) =>
+    changeOrder(id, 'cancel_tpsl', { id: exitId }, once),
+  /** Closes the whole position, or cancels an order that is not filled yet. */
+  close: (id: string, options: Fields = {}, once?: string) => changeOrder(id, 'cancel', options, once),
+  /** Closes a part of the position. */
   reduce: (id: string, part: { quantity: string; slippage?: string }, once?: string) =>
-    act(id, 'liquidate', omitEmptyFields(part), once),
+    changeOrder(id, 'liquidate', omitEmptyFields(part), once),
 };
 
 export interface SlippageChange {
   hm_order_id: string;
-  /** A part of the price; "0" turns it off. */
+  /** Fraction of the price. "0" removes the limit. */
   slippage: string;
-  /** The step that may go further. */
+  /** Step whose slippage changes. */
   status: MarketStep;
 }
 
-/** Where the larger position would be liquidated; 0 or below where it can't be. */
+/** Returns the liquidation price after an addition. 0 or below if the position can't be liquidated. */
 export const precheckAddPosition = (data: AddedPosition): Observable<{ liquidate_price?: string }> =>
-  act(requireId('precheckAddPosition', data), 'add_position_check', data).pipe(
+  changeOrder(requireId('precheckAddPosition', data), 'add_position_check', data).pipe(
     map((reply) => ({ liquidate_price: textOf(dataOf(reply).liquidate_price) })),
   );
 export const addPosition = (data: AddedPosition, once?: string) =>
-  act(requireId('addPosition', data), 'add_position', data, once);
+  changeOrder(requireId('addPosition', data), 'add_position', data, once);

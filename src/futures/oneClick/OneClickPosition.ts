@@ -26,14 +26,14 @@ const fields = [
   'mode',
   'price',
   'leverage',
-  /** The money put in, without what was moved later. */
+  /** Invested amount, without later margin transfers. */
   'quote_invest',
-  /** What the order holds now: its money, less fees, with what closed parts have brought. */
+  /** Current balance of the order: the investment less fees, plus the profit of closed parts. */
   'quote_amount',
-  /** Quantities bought, and sold with a minus: together they are the position. */
+  /** Quantities bought (positive) and sold (negative). Their sum is the position. */
   'qty_long',
   'qty_short',
-  /** Money spent on purchases, with a minus, and got for sales. */
+  /** Amounts paid for purchases (negative) and received for sales (positive). */
   'amount_long',
   'amount_short',
   'active_position_avg_price',
@@ -48,17 +48,17 @@ const fields = [
   'limit_order_status',
   'reason_by',
   'slippage',
-  /** What is being done at the market, step by step: `stepOf` knows the words. */
+  /** Step of a market order in progress: see `stepOf`. */
   'sub_state',
-  /** The value that an opening has still to fill. */
+  /** Value of the opening that is not filled yet. */
   'open_position_remain_quote_amount',
   'tag',
   'bbo_param',
   'note',
-  /** Of a copy: "copy_trade" where the copied user gets a part of its gain, and which: 0.1 is 10 %. */
+  /** For copied positions: "copy_trade" if the leader gets a share of the profit, and that share: 0.1 is 10 %. */
   'copy_type',
   'share_ratio',
-  /** What that user has got so far. */
+  /** Profit already paid to the leader. */
   'given_share_profit',
 ] as const;
 const flagNames = [
@@ -77,24 +77,22 @@ interface ShownPair {
 }
 
 /**
- * A position that the server runs as an order of its own. Money and prices are texts; what a message has not told is
- * missing. What ends in "ForUI" or "_for_ui" is how the user sees it: coin-margined pairs are shown turned over.
+ * A position that the server manages as an order. Amounts and prices are decimal strings, undefined if the server omits them.
+ * Fields ending in "ForUI" or "_for_ui" are displayed values: they are inverted for coin-margined pairs.
  */
 export interface OneClickPosition
   extends
     Partial<Record<(typeof fields)[number], string>>,
     Partial<Record<(typeof flagNames)[number], boolean>> {
   hm_order_id: string;
-  /** "open" while it runs. */
+  /** "open" while active. */
   status: string;
   create_time: number;
   base: string;
   quote: string;
   side: CustomOrderSide;
   sideForUI: CustomOrderSide;
-  /**
-   * The server hasn't told its side, or by an unknown word: `side` and `sideForUI` are then only assumed, and mustn't be used.
-   */
+  /** The server's value is missing or unknown. `side` and `sideForUI` are then defaults and must not be used. */
   isSideUnknown?: boolean;
   symbolMode: GridFuturesMode;
   symbolForUI: ShownPair;
@@ -102,33 +100,33 @@ export interface OneClickPosition
   active_position_avg_price_for_ui?: string;
   maint_price_for_ui?: string;
   close_position?: { total_qty?: string };
-  /** 0 while it runs. */
+  /** 0 while active. */
   strategy_quit_time?: number;
-  /** What closes all of it, and what closes parts, as the pair is traded: `wholeExitsOf` and `partExitsOf` show them. */
+  /** Exits of the whole position and of parts, with traded prices. `wholeExitsOf` and `partExitsOf` return displayed ones. */
   exits?: Exits;
   partExits?: readonly Exit[];
 }
 
-const told = <Record extends object>(record: Record): Record =>
+const omitUndefined = <Record extends object>(record: Record): Record =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as Record;
 
-const states = ['open', 'closed', 'canceled', 'cancelled', 'finished'];
-/** Whatever else its state is called, a position runs until its end has a time. */
-const stateOf = ({ status, strategy_quit_time }: Data): string => {
-  const known = toEnumValue(states, status);
+const knownStatuses = ['open', 'closed', 'canceled', 'cancelled', 'finished'];
+/** For unknown statuses: a position is open until it has an end time. */
+const statusOf = ({ status, strategy_quit_time }: Data): string => {
+  const known = toEnumValue(knownStatuses, status);
   if (known !== 'unknown') return known;
   return timeOf(strategy_quit_time) > 0 ? 'closed' : 'open';
 };
 
-/** What closes a position, and is told as null once it was taken back. */
-const takenBack = ['tp_sl_params', 'tp_sl_params_v3'];
+/** Fields that are null after all exits have been removed. */
+const nullableFields = ['tp_sl_params', 'tp_sl_params_v3'];
 
 const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
   const inner = dataOf(record.hm_order_data);
   const [leg = {}] = recordsOf(inner.portfolio);
-  // What is known bears the servers' names. A side that was only assumed isn't known.
+  // `last` has the server's field names. A default side must not count as known.
   const known: Data = { ...last, side: last?.isSideUnknown ? undefined : last?.side };
-  const data = [inner, leg, record].reduce((sum, part) => mergeUpdate(sum, part, takenBack), known);
+  const data = [inner, leg, record].reduce((sum, part) => mergeUpdate(sum, part, nullableFields), known);
   const [base, quote] = [idOf(data.base) ?? '', idOf(data.quote) ?? ''];
   const side = enumOr(CustomOrderSide, 'BUY').read(data.side);
 
@@ -137,13 +135,13 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
   const pair = displayedPairOf(base, quote, symbolMode);
   const symbolForUI: ShownPair = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? pair;
   const toShown = (price: unknown) => textOf(parsePriceForMode(textOf(price), symbolForUI, symbolMode));
-  return told({
+  return omitUndefined({
     ...Object.fromEntries(fields.map((name) => [name, textOf(data[name])])),
     ...Object.fromEntries(
       flagNames.map((name) => [name, data[name] === undefined ? undefined : flagOf(data[name])]),
     ),
     hm_order_id: idOf(data.hm_order_id) ?? '',
-    status: stateOf(data),
+    status: statusOf(data),
     create_time: timeOf(data.create_time),
     base,
     quote,
@@ -165,6 +163,6 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
   });
 };
 
-/** Answers and messages hold the same record; a message may leave out what has not changed, and is read over the `last` one. */
+/** Converts a full record. Pushes may omit unchanged fields and are merged into `last`. */
 export const transferOrderAPIToUI = (record: Data): OneClickPosition => toOrder(record);
 export const transferWSSOrderAPIToUI = toOrder;

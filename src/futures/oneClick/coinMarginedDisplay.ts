@@ -1,7 +1,7 @@
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Coin-margined pairs are shown turned over: prices as 1 ÷ price, quantities as their value.
+// Coin-margined pairs are displayed inverted: prices as 1 ÷ price, quantities as their value.
 
 type Shown = string | number | undefined;
 

@@ -12,37 +12,36 @@ export const isWaitingOpenOrder = (order: OneClickPosition): boolean =>
 export const isNotFullFilledOrder = (order: OneClickPosition): boolean =>
   isWaitingOpenOrder(order) || order.limit_order_status === 'PartialFilled';
 
-/** Which part of its gain a copy gives to the user whose position it copies. */
+/** Share of the profit that a copied position pays to the leader. */
 export const givenShareOf = ({ copy_type, share_ratio }: OneClickPosition): number =>
   copy_type === 'copy_trade' ? Number(share_ratio ?? Number.NaN) : 0;
 
-/** A figure without which a position's gain isn't known. */
-const told = (figure?: string) => new SafeDecimal(orNaN(figure));
-/** A figure that only orders have of which something was moved, bought, sold or lent. */
-const ifAny = (figure = '0') => new SafeDecimal(figure);
+/** For required values: NaN if missing. */
+const toNumber = (figure?: string) => new SafeDecimal(orNaN(figure));
+/** For optional values: 0 if missing, as most orders have no transfers or bonus. */
+const orZero = (figure = '0') => new SafeDecimal(figure);
 
-/** What is held: above 0 for a long position. An opening that waits has traded nothing yet. */
+/** Open quantity, positive for long positions. 0 for orders that are not filled yet. */
 export const heldBy = (order: OneClickPosition): SafeDecimal => {
   const { qty_long, qty_short, position_qty } = order;
-  if (qty_long !== undefined || qty_short !== undefined) return ifAny(qty_long).plus(ifAny(qty_short));
+  if (qty_long !== undefined || qty_short !== undefined) return orZero(qty_long).plus(orZero(qty_short));
   return new SafeDecimal(position_qty ?? (isWaitingOpenOrder(order) ? 0 : Number.NaN));
 };
 
-/** Margin moved in and out since the opening. */
+/** Margin added since the opening, less withdrawals. */
 export const movedInto = ({ transfer_in, transfer_out }: OneClickPosition): SafeDecimal =>
-  ifAny(transfer_in).minus(ifAny(transfer_out));
+  orZero(transfer_in).minus(orZero(transfer_out));
 
-/** All the user's money in a position. */
+/** Invested amount including margin transfers. */
 export const investedIn = (order: OneClickPosition): SafeDecimal =>
-  told(order.quote_invest).plus(movedInto(order));
+  toNumber(order.quote_invest).plus(movedInto(order));
 
-/** The user's own money in a position: what a bonus has put there is the exchange's. */
+/** The user's own part of the investment. A bonus belongs to the exchange. */
 const ownIn = (order: OneClickPosition): SafeDecimal =>
   order.is_bonus ? movedInto(order) : investedIn(order);
 
 /**
- * What its user keeps of a gain, once the copied one has got their share: earlier gains can have been shared already.
- * What a bonus loses is borne by the exchange.
+ * Profit after the leader's share, which can have been paid in part already. The exchange covers losses of a bonus.
  */
 export const keptOf = (order: OneClickPosition, gain: SafeDecimal): SafeDecimal => {
   const share = givenShareOf(order);
@@ -51,22 +50,22 @@ export const keptOf = (order: OneClickPosition, gain: SafeDecimal): SafeDecimal 
   return order.is_bonus ? SafeDecimal.max(kept, new SafeDecimal(0).minus(ownIn(order))) : kept;
 };
 
-/** What a gain is of the money with which a position was opened: so its take-profit and its stop-loss count, too. */
+/** Profit divided by the initial investment, as for take-profits and stop-losses. */
 export const returnOf = ({ quote_invest }: OneClickPosition, gain?: SafeDecimal): SafeDecimal | undefined =>
   gain && Number(quote_invest) > 0 ? gain.div(quote_invest ?? 1) : undefined;
 
-/** Of the way that a position can go against its leverage, when the user is warned. */
-const lastPart = 0.2;
+/** The warning appears when this fraction of the distance to liquidation is left. */
+const warningFraction = 0.2;
 
-/** Whether a small further move liquidates a position; no while a price isn't known. */
+/** Whether a position is close to liquidation. False while a price is unknown. */
 export const isNearLiquidation = (
   { maint_price, leverage }: Pick<OneClickPosition, 'maint_price' | 'leverage'>,
   latest?: Numeric,
 ): boolean => {
-  const liquidation = told(maint_price);
+  const liquidation = toNumber(maint_price);
   if (!latest || !liquidation.greaterThan(0)) return false;
   const away = new SafeDecimal(latest).minus(liquidation).abs().div(latest);
-  return away.times(told(leverage)).lessThan(lastPart);
+  return away.times(toNumber(leverage)).lessThan(warningFraction);
 };
 
 export const hasPosition = (order: OneClickPosition): boolean =>
@@ -76,7 +75,7 @@ export const isPropTradingOrder = (source?: string): boolean =>
   Object.values(OneClickTerms.InvestmentFrom).some((name) => name === source);
 
 const averageOf = (amount?: string, quantity?: string): string | undefined => {
-  const size = ifAny(quantity);
+  const size = orZero(quantity);
   return size.isZero() || amount === undefined
     ? undefined
     : new SafeDecimal(amount).negated().div(size).toFixed();
@@ -91,30 +90,27 @@ export const getClosePositionAVGPrice = (order: OneClickPosition): string | unde
 
 export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice: Numeric): SafeDecimal => {
   if (!order) return new SafeDecimal(0);
-  const put = investedIn(order);
-  const amount = told(order.quote_amount);
+  const invested = investedIn(order);
+  const amount = toNumber(order.quote_amount);
   if (isHistoryOrder(order)) {
-    const input = put.plus(ifAny(order.bonus_fee));
+    const input = invested.plus(orZero(order.bonus_fee));
     return keptOf(order, SafeDecimal.max(input.negated(), amount.minus(input)));
   }
   const held = heldBy(order);
   if (!Number(order.qty_long) && !Number(order.qty_short) && held.isZero()) return held;
-  // Nothing trades at 0: it stands for a price that isn't known.
+  // A price of 0 means unknown.
   const price = new SafeDecimal(Number(latestPrice) > 0 ? latestPrice : Number.NaN);
-  const open = held.isZero() ? held : price.minus(told(order.active_position_avg_price)).times(held);
-  return open.plus(amount).minus(put);
+  const open = held.isZero() ? held : price.minus(toNumber(order.active_position_avg_price)).times(held);
+  return open.plus(amount).minus(invested);
 };
 
-/** What its user keeps of that. The profit of an ended position is that already. */
+/** Profit after the leader's share. For ended positions, the total already excludes it. */
 export const keptProfitOf = (order: OneClickPosition, latestPrice: Numeric): SafeDecimal => {
   const profit = getTotalProfit(order, latestPrice);
   return isHistoryOrder(order) ? profit : keptOf(order, profit);
 };
 
-/**
- * What positions bring their user together. Coins are not added up, and one whose price isn't known leaves its coin's sum
- * unknown.
- */
+/** Sums the profits per coin. A sum is undefined if the price of one of its positions is unknown. */
 export const gainsByCoin = (
   orders: readonly OneClickPosition[],
   latestOf: (order: OneClickPosition) => Numeric | undefined,
@@ -130,19 +126,19 @@ export const gainsByCoin = (
     return { coin, gain: sum?.isNaN() ? undefined : sum };
   });
 
-/** The same after the fee of closing at that price. */
+/** Total profit after the fee for closing at this price. */
 export const getEstimateCloseProfit = (
   order: OneClickPosition,
   { latestPrice, takerFeeRate }: { latestPrice: Numeric; takerFeeRate: Numeric },
 ): SafeDecimal =>
   getTotalProfit(order, latestPrice).minus(heldBy(order).abs().times(latestPrice).times(takerFeeRate));
 
-/** What reaches the user of the money that a position holds when it ends. */
+/** Amount that the user receives when a position with this balance ends. */
 export const returnedOf = (order: OneClickPosition, amount: Numeric): SafeDecimal => {
   return ownIn(order).plus(keptOf(order, new SafeDecimal(amount).minus(investedIn(order))));
 };
 
-/** The same, were it closed at that price. */
+/** Estimated amount that the user receives after closing at this price. */
 export const estimateReturned = (
   order: OneClickPosition,
   market: Parameters<typeof getEstimateCloseProfit>[1],

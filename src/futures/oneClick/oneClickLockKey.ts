@@ -21,7 +21,7 @@ import { OneClickAPI } from './OneClickAPI';
 import type { OneClickPosition } from './OneClickPosition';
 import { refreshActiveOrders } from './orderLists';
 
-/** Reads the positions anew, however a change of one has ended. */
+/** Fetches the positions after a change, whatever its outcome. */
 export const followed =
   <Reply>(tell: (end: ChangeOutcome<Reply>) => void) =>
   (end: ChangeOutcome<Reply>) => {
@@ -29,47 +29,47 @@ export const followed =
     tell(end);
   };
 
-/** What takes one change of a one-click position at a time. */
+/** Lock for changes of a one-click position. */
 export const oneClickLockKey = (id: string) => `oneClick/position/${id}`;
 
-/** The order as the server has it now. */
+/** Fetches the latest state of an order. */
 export const readOneClick = (hm_order_id: string): Promise<OneClickPosition> =>
   firstValueFrom(OneClickAPI.getOrder({ hm_order_id }));
 
-/** Milliseconds that a yes waits for the newest size, and a message for the sum that is booked. */
+/** Milliseconds to wait for the current size before closing, and for the final amount after it. */
 const waitLimit = 3000;
 
-/** The same once its end is booked, which takes some seconds; as it is by then where that takes longer. */
+/** Fetches an order until its end is booked, which takes some seconds. After the timeout, returns the last response. */
 export const readBooked = (hm_order_id: string): Promise<OneClickPosition> =>
   lastValueFrom(
     OneClickAPI.getOrder({ hm_order_id }).pipe(
       repeat({ delay: 500 }),
       takeWhile(({ is_settling }) => is_settling === true, true),
       takeUntil(timer(waitLimit)),
-      // What was read before a request failed still holds.
+      // If a later request fails, the last response is used.
       catchError(() => EMPTY),
     ),
   );
 
-/** How much a position holds by now; as it was shown where the server doesn't answer: who gets out never waits for long. */
+/** Current size of a position. If the server doesn't respond, the displayed one: closing must not be delayed. */
 export const heldNow = async (shown: OneClickPosition): Promise<SafeDecimal> => {
   const now = await withTimeout(readOneClick(shown.hm_order_id), waitLimit).catch(() => shown);
   return heldBy(now).abs();
 };
 
-/** The order, once something is true of it: for when an answer was lost. */
+/** Finds the order after a lost response, if the change was applied. */
 export const findOnce = (id: string, isDone: (order: OneClickPosition) => boolean) => () =>
   OneClickAPI.getOrder({ hm_order_id: id }).pipe(map((order) => (isDone(order) ? order : undefined)));
 
 interface Compared {
-  /** As it is shown. */
+  /** Displayed order. */
   order: OneClickPosition;
-  /** What the change makes another one. */
+  /** Value that the change modifies. */
   figureOf: (order: OneClickPosition) => SafeDecimal;
   request: (once: string) => Observable<unknown>;
 }
 
-/** A step of a change that leaves no record of its own: see `sendAndCompareValue`. */
+/** Sends a change that creates no record: see `sendAndCompareValue`. */
 export const sendCompared = (
   tools: Pick<Tools, 'send'>,
   { order, figureOf, request }: Compared,
@@ -78,14 +78,14 @@ export const sendCompared = (
   return sendAndCompareValue(tools, {
     lockKey: oneClickLockKey(hm_order_id),
     read: () => OneClickAPI.getOrder({ hm_order_id }),
-    // What trades step by step was taken before the figure shows it.
+    // While an order is filled in steps, the value doesn't show whether the request was accepted.
     figureOf: (now) => (stepOf(now) ? new SafeDecimal(Number.NaN) : figureOf(now)),
     shown: figureOf(order),
     request,
   });
 };
 
-/** How far from the price a step at the market may trade, as a part of that; any price will do without it. */
+/** Maximum slippage of a market order, as a fraction of the price. Unlimited by default. */
 export interface Market {
   slippage?: string;
 }

@@ -61,11 +61,11 @@ const open = async (more: Partial<NewPosition> = {}): Promise<OneClickPosition> 
   return readOneClick(end.reply.hm_order_id);
 };
 const fee = { taker: '0.0005' };
-const broughtBy = ({ quote_amount, quote_invest }: OneClickPosition) =>
+const profitOf = ({ quote_amount, quote_invest }: OneClickPosition) =>
   Number(quote_amount) - Number(quote_invest);
 
 test.each(['BUY', 'SELL'] as const)(
-  'a %s position is raised, lowered and closed; the list follows, and closing brings what was shown',
+  'increases, reduces and closes a %s position: the list follows, and the profit is the displayed one',
   async (side) => {
     const { result } = renderHook(() => useActiveOrderList('running'));
     await waitFor(() => expect(result.current).toBeDefined());
@@ -88,7 +88,7 @@ test.each(['BUY', 'SELL'] as const)(
     const last = await readOneClick(order.hm_order_id);
     await closeOneClick(last, silent);
     await waitFor(() => expect(result.current).toHaveLength(before));
-    // What is told of its end is what was booked.
+    // `readBooked` waits for the final amounts.
     const booked = readBooked(order.hm_order_id);
     await sandbox.turn('clock', { shift: 2000 });
     const ended = await booked;
@@ -98,7 +98,7 @@ test.each(['BUY', 'SELL'] as const)(
     const trades = await firstValueFrom(OneClickAPI.getHistories({ base: order.base, quote: 'USDT' }));
     const { price } = trades.at(-1) as unknown as { price: string };
     const shown = SimpleFuturesTPSLUtils.tpslPriceToProfit(price, { order: last, takerFee: fee.taker });
-    expect(broughtBy(ended)).toBeCloseTo(shown.toNumber(), 4);
+    expect(profitOf(ended)).toBeCloseTo(shown.toNumber(), 4);
     expect(getTotalProfit(ended, 0).toNumber()).toBeCloseTo(shown.toNumber(), 4);
   },
 );
@@ -108,33 +108,30 @@ test.each([
   ['SELL', 'tp', '0.1'],
   ['BUY', 'sl', '-0.1'],
   ['SELL', 'sl', '-0.1'],
-] as const)(
-  'a %s position closes at its %s of %s, at the price that was shown',
-  async (side, mode, value) => {
-    const order = await open({ side });
-    const exit = { mode, by: 'percent', value: '10' } as const;
-    await setOneClick(order, [exit], silent);
-    const now = await readOneClick(order.hm_order_id);
-    expect(now.status).toBe('open');
-    expect(now.exits).toContainEqual(exit);
+] as const)('a %s position closes at its %s of %s, at the displayed price', async (side, mode, value) => {
+  const order = await open({ side });
+  const exit = { mode, by: 'percent', value: '10' } as const;
+  await setOneClick(order, [exit], silent);
+  const now = await readOneClick(order.hm_order_id);
+  expect(now.status).toBe('open');
+  expect(now.exits).toContainEqual(exit);
 
-    const shown = SimpleFuturesTPSLUtils.tpslProfitRateToPrice({
-      order,
-      tpslProfitRate: value,
-      feeRate: fee,
-    });
-    const way = shown.div(order.active_position_avg_price ?? 1).toNumber();
-    await movePrice(way * (way > 1 ? 0.999 : 1.001));
-    expect((await readOneClick(order.hm_order_id)).status).toBe('open');
-    await movePrice(way > 1 ? 1.002 : 0.998);
-    const ended = await readOneClick(order.hm_order_id);
-    expect(ended.status).not.toBe('open');
-    // The price has jumped a little beyond: 0.1 % of it is 1 % of the invest.
-    expect(Math.abs(broughtBy(ended) - Number(value) * 100)).toBeLessThan(1.5);
-  },
-);
+  const shown = SimpleFuturesTPSLUtils.tpslProfitRateToPrice({
+    order,
+    tpslProfitRate: value,
+    feeRate: fee,
+  });
+  const priceFactor = shown.div(order.active_position_avg_price ?? 1).toNumber();
+  await movePrice(priceFactor * (priceFactor > 1 ? 0.999 : 1.001));
+  expect((await readOneClick(order.hm_order_id)).status).toBe('open');
+  await movePrice(priceFactor > 1 ? 1.002 : 0.998);
+  const ended = await readOneClick(order.hm_order_id);
+  expect(ended.status).not.toBe('open');
+  // The price moves slightly beyond the trigger: 0.1 % of it is 1 % of the investment.
+  expect(Math.abs(profitOf(ended) - Number(value) * 100)).toBeLessThan(1.5);
+});
 
-test('a position is liquidated about where its shown ratio says, and not before', async () => {
+test('a position is liquidated at the displayed price, and not before', async () => {
   const order = await open();
   const [liquidation, entry] = [Number(order.maint_price), Number(order.active_position_avg_price)];
   const problemAt = (price: number) =>
@@ -148,13 +145,13 @@ test('a position is liquidated about where its shown ratio says, and not before'
 
 test.each([
   [
-    'has filled meanwhile is not told as cancelled',
+    'is rejected if the order was filled meanwhile',
     'drop',
     { end: 'refused', error: { code: 'ONE_CLICK_FILLED' } },
     'open',
   ],
-  ['was cancelled without an answer is', 'lostAnswer', { end: 'accepted' }, 'canceled'],
-])('an opening that %s', async (_, kind, end, status) => {
+  ['succeeds after a lost response', 'lostAnswer', { end: 'accepted' }, 'canceled'],
+])('cancelling an opening order %s', async (_, kind, end, status) => {
   const { hm_order_id } = await open();
   const market = Number((await readOneClick(hm_order_id)).active_position_avg_price);
   const order = await open({ mode: 'Limit', price: (market * 0.98).toFixed(1) });
@@ -163,7 +160,7 @@ test.each([
   await sandbox.turn('faults', { path, kind, times: 1 });
   const cancelling = cancelOneClick(order, silent);
   await vi.waitFor(() => expect(send).toHaveBeenCalled());
-  // What the server hears of, it hears before the price moves.
+  // The server has to process the request before the price changes.
   await vi.waitUntil(
     async () => kind === 'drop' || (await readOneClick(order.hm_order_id)).status === status,
   );
@@ -172,9 +169,9 @@ test.each([
   expect(await readOneClick(order.hm_order_id)).toMatchObject({ status });
 });
 
-test('of an opening that has half filled, the rest is cancelled, though no answer tells', async () => {
+test('cancels the rest of a half-filled order after a lost response', async () => {
   const market = Number((await open()).active_position_avg_price);
-  // The other half would fill a few seconds later.
+  // Stops the clock, as the other half would be filled a few seconds later.
   sandbox.clock.set(sandbox.clock.now(), true);
   const large = { investInfo: { invest: '3000' }, available: '5000' };
   const { hm_order_id } = await open({ ...large, mode: 'Limit', price: (market * 0.98).toFixed(1) });
@@ -187,7 +184,7 @@ test('of an opening that has half filled, the rest is cancelled, though no answe
   expect(await readOneClick(hm_order_id)).toMatchObject({ status: 'open', qty_long: half.qty_long });
 });
 
-test('a step at the market waits at its slippage, and goes on when that is raised', async () => {
+test('a market order waits at its slippage limit, and continues when the limit is raised', async () => {
   const { result } = renderHook(() => useActiveOrderList('running'));
   const { hm_order_id } = await open({ slippage: '0.00000001' });
   const listed = () => result.current?.find((order) => order.hm_order_id === hm_order_id);
@@ -199,10 +196,10 @@ test('a step at the market waits at its slippage, and goes on when that is raise
 });
 
 test.each([
-  ['leaves its profit', 1.05],
-  ['costs nothing when it loses', 0.96],
-])('a position that a bonus has paid %s, and the statistics know it', async (_, factor) => {
-  // By the phone's own clock, the bonus would be over.
+  ['pays out its profit', 1.05],
+  ['costs the user nothing after a loss', 0.96],
+])('a position paid by a bonus %s, and is part of the statistics', async (_, factor) => {
+  // With the device's own time, the bonus would have expired.
   syncServerTime(Date.UTC(2026, 5, 1));
   const { result } = renderHook(() => useBonusesFor('futures_lite', true));
   await waitFor(() => expect(result.current.bonuses).toBeDefined());
@@ -240,16 +237,16 @@ test.each([
   await movePrice(factor);
   await closeOneClick(order, silent);
   const ended = await readOneClick(order.hm_order_id);
-  expect(Math.abs(broughtBy(ended))).toBeGreaterThan(5);
-  expect(getTotalProfit(ended, 0).toNumber()).toBeCloseTo(Math.max(0, broughtBy(ended)), 6);
-  expect((await free()) - before).toBeCloseTo(Math.max(0, broughtBy(ended)), 6);
+  expect(Math.abs(profitOf(ended))).toBeGreaterThan(5);
+  expect(getTotalProfit(ended, 0).toNumber()).toBeCloseTo(Math.max(0, profitOf(ended)), 6);
+  expect((await free()) - before).toBeCloseTo(Math.max(0, profitOf(ended)), 6);
   const records = await firstValueFrom(BonusAPI.getRecords('open_futures_lite'));
   expect(requireList(records, 'results')).toMatchObject([
     { bonus_id, status: 'used', hm_order_id: order.hm_order_id },
   ]);
 });
 
-test('a reversed position is gone before the new one opens with what it gave back', async () => {
+test('a reversal opens the new position after the old one is closed, with its payout', async () => {
   const other = await open({ side: 'SELL' });
   const order = await open({ investInfo: { invest: '200' } });
   const latestPrice = order.active_position_avg_price ?? '0';
@@ -258,13 +255,13 @@ test('a reversed position is gone before the new one opens with what it gave bac
   const [old, reversed] = [await readOneClick(order.hm_order_id), await readOneClick(end.reply.hm_order_id)];
   expect(reversed).toMatchObject({ side: 'SELL', leverage: '10' });
   expect(Number(reversed.quote_invest)).toBeCloseTo(Number(old.quote_amount), 7);
-  // The exchange takes no more decimals.
+  // The exchange accepts up to 8 decimals.
   expect(reversed.quote_invest).toMatch(/^\d+(\.\d{1,8})?$/);
   expect(reversed.create_time).toBeGreaterThanOrEqual(old.strategy_quit_time ?? Infinity);
   expect((await readOneClick(other.hm_order_id)).status).toBe('open');
 });
 
-test('nothing is opened while the old position is not known to have ended', async () => {
+test('a reversal opens nothing until the old position has ended', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval'] });
   const cleared = firstValueFrom(waitForOrderClear(NEVER, {}));
   await vi.advanceTimersByTimeAsync(3000);
@@ -272,7 +269,7 @@ test('nothing is opened while the old position is not known to have ended', asyn
   vi.useRealTimers();
 
   const order = await open();
-  // The server takes the request, and leaves the position open.
+  // The server accepts the request, but the position stays open.
   vi.spyOn(OneClickAPI, 'close').mockReturnValue(of({}));
   const create = vi.spyOn(OneClickAPI, 'createOrder');
   const latestPrice = order.active_position_avg_price ?? '0';
@@ -282,7 +279,7 @@ test('nothing is opened while the old position is not known to have ended', asyn
   vi.restoreAllMocks();
 });
 
-test('nothing is opened on the other side once the price has left the one that was seen', async () => {
+test('a reversal opens nothing if the price has changed too much since it was displayed', async () => {
   const order = await open();
   const { close } = OneClickAPI;
   vi.spyOn(OneClickAPI, 'close').mockImplementation((...asked) =>
@@ -296,13 +293,13 @@ test('nothing is opened on the other side once the price has left the one that w
   vi.restoreAllMocks();
 });
 
-test('a position that the exchange would refuse is not sent', async () => {
+test('does not send a position that the exchange would reject', async () => {
   const create = vi.spyOn(OneClickAPI, 'createOrder');
   const codeOf = async (more: Partial<NewPosition>) => {
     const end = await openOneClick({ ...wanted, ...more }, silent);
     return end.end === 'refused' ? (end.error as { code: string }).code : end.end;
   };
-  // The form could not show the chosen leverage yet.
+  // Without tiers, the form can't display the selected leverage.
   queries.drop(leverageTiersOf(symbol.symbol).key);
   expect(await codeOf({})).toBe('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
   await queries.fetch(leverageTiersOf(symbol.symbol));
@@ -315,7 +312,7 @@ test('a position that the exchange would refuse is not sent', async () => {
   vi.restoreAllMocks();
 });
 
-test('of a copy that is reversed, only what its leader leaves goes into the new position', async () => {
+test('reversing a copied position invests the payout after the profit share of the leader', async () => {
   const leader = await open();
   const share = {
     hm_order_id: leader.hm_order_id,

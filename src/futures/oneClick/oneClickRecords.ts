@@ -17,7 +17,7 @@ import { omitEmptyFields } from '@/network/request/requests';
 import { OneClickAPI, readPage } from './OneClickAPI';
 import { oneClickType } from './OneClickPosition';
 
-/** What has happened to a one-click position, the latest first, page by page. */
+/** Records of a one-click position, latest first. */
 const useRecordPages = <Item>(
   [id, name]: [id: string, name: string],
   ask: (token?: string) => Observable<FuturesPage<Data>>,
@@ -28,16 +28,16 @@ const useRecordPages = <Item>(
     ask: (token) => ask(token).pipe(map(({ rows, next }) => ({ rows: rows.map(read), next }))),
   });
 
-/** A step by which a position has come to what it is. Quantity, price and fee are those of its trades together. */
+/** A change of the position's size. Quantity, price and fee are totals of its trades. */
 export interface PositionStep {
   type: PositionRecordType | 'unknown';
-  /** Of an addition: it can fail, also in part. */
+  /** Only for additions, which can fail completely or partially. */
   status?: string;
   time: number;
   quantity?: string;
   price?: string;
   fee?: string;
-  /** What a closed part has brought, less the fee. */
+  /** Profit of a closed part, after the fee. */
   profit?: string;
 }
 
@@ -54,7 +54,7 @@ const toStep: (record: Data) => PositionStep = defineRecord({
 export const usePositionSteps = (id: string) =>
   useRecordPages([id, 'steps'], (token) => OneClickAPI.positionRecords(id, token), toStep);
 
-/** Money that has come to a position, or below 0 has left it. */
+/** A payment to a position, negative if it was charged. */
 export interface MoneyRecord {
   time: number;
   amount: string;
@@ -80,7 +80,7 @@ const toMargin = (record: Data): MoneyRecord => {
 };
 const readMove = defineRecord({ time: time('create_time'), amount: figureText(), coin: idField() });
 
-/** The margin that its user has moved under a position, and back. */
+/** Margin that the user has added or withdrawn. */
 export const useMarginMoves = (id: string) =>
   useRecordPages(
     [id, 'margin'],

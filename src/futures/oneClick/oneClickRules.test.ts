@@ -55,7 +55,7 @@ test.each([
   ['BUY', '0.005', 40_000, '3h'],
   ['BUY', '0', 1000, undefined],
   ['SELL', '0.005', 1000, undefined],
-])('a %s within %s of the price that lacks %s coins takes %s', (side, slippage, left, time) => {
+])('a %s order with slippage %s and %s coins left takes %s', (side, slippage, left, time) => {
   const asks = [
     { price: 100, quantity: 2 },
     { price: 100.4, quantity: 3 },
@@ -66,9 +66,9 @@ test.each([
 
 test.each([
   ['an open position', order(), '49.725', '550'],
-  ['one that waits', order({ ...none, is_waiting_limit: true, price: '500' }), '49.725', '550'],
+  ['a pending order', order({ ...none, is_waiting_limit: true, price: '500' }), '49.725', '550'],
   [
-    'one that has ended with a gain of 50',
+    'an ended position with a profit of 50',
     order({
       status: 'closed',
       quote_amount: '150',
@@ -78,8 +78,8 @@ test.each([
     '49.725',
     '550',
   ],
-  ['nothing held', order({ ...none }), '10', '0'],
-])('%s: a profit is reached at its price', (_name, held, tpslProfit, price) => {
+  ['no position', order({ ...none }), '10', '0'],
+])('%s: converts a profit to its closing price', (_name, held, tpslProfit, price) => {
   const feeRate = { taker: '0.0005' };
   expect(SimpleFuturesTPSLUtils.tpslProfitToPrice({ order: held, tpslProfit, feeRate }).toFixed(2)).toBe(
     Number(price).toFixed(2),
@@ -89,9 +89,9 @@ test.each([
 test.each([
   ['BUY', undefined, '0.99'],
   ['SELL', undefined, '-1.01'],
-  // In the coin itself, the same gain is worth less.
+  // In the coin itself, the same profit is worth less.
   ['BUY', GridFuturesMode.coin_m, '0.899090909090909'],
-] as const)('%s %s: a new position that goes from 100 to 110 returns %s', (side, mode, rate) => {
+] as const)('%s %s: the return of a new position from 100 to 110 is %s', (side, mode, rate) => {
   const about = { side, triggerPrice: 100, leverage: 10 };
   const found = SimpleFuturesTPSLUtils.tpslPriceToProfitRate2({
     ...about,
@@ -102,7 +102,7 @@ test.each([
   expect(found.toNumber()).toBeCloseTo(Number(rate), 10);
 });
 
-test('a price and its return lead to each other', () => {
+test('converts a return back to its price', () => {
   const about = { side: 'BUY', triggerPrice: 100, leverage: 10 } as const;
   const price = SimpleFuturesTPSLUtils.tpslProfitRateToPrice2({ ...about, rate: '0.99', feeRate: 0.0005 });
   expect(price.toNumber()).toBeCloseTo(110, 10);
@@ -114,16 +114,22 @@ type Stop = [price: string, problem?: string];
 test.each<['BUY' | 'SELL', string, string, ...Stop[]]>([
   ['BUY', '100', '120', ['105', 'LIQUIDATED'], ['105.01', undefined], ['120', 'REACHED']],
   ['SELL', '140', '120', ['133', 'LIQUIDATED'], ['132.99', undefined], ['120', 'REACHED']],
-  // Where nothing is liquidated, any price will do.
+  // Without a liquidation price, any stop-loss is valid.
   ['BUY', '0', '50000', ['1', undefined], ['50000', 'REACHED']],
-])('%s, liquidated at %s, now at %s: a stop-loss at %o', (side, maint_price_for_ui, LASTPRICE, ...stops) => {
-  const position = order({ maint_price_for_ui, ...(side === 'SELL' && short) });
-  const holding = { ...oneClickHolding(position, btc, 0), prices: { LASTPRICE }, clearance: 0.05 };
-  const found = stops.map(([value]) => [value, problemOf({ mode: 'sl', by: 'price', value }, holding)?.code]);
-  expect(found).toEqual(stops);
-});
+])(
+  'validates a stop-loss: %s, liquidation at %s, price %s: %o',
+  (side, maint_price_for_ui, LASTPRICE, ...stops) => {
+    const position = order({ maint_price_for_ui, ...(side === 'SELL' && short) });
+    const holding = { ...oneClickHolding(position, btc, 0), prices: { LASTPRICE }, clearance: 0.05 };
+    const found = stops.map(([value]) => [
+      value,
+      problemOf({ mode: 'sl', by: 'price', value }, holding)?.code,
+    ]);
+    expect(found).toEqual(stops);
+  },
+);
 
-test('the return at which a new position is liquidated leaves what keeps it open', () => {
+test('the return at which a new position is liquidated accounts for the maintenance margin', () => {
   const ratio = calcForcedLossRatio({
     investInfo: { invest: '100' },
     leverage: 10,
@@ -132,7 +138,7 @@ test('the return at which a new position is liquidated leaves what keeps it open
   expect(ratio.toFixed(4)).toBe('-0.9452');
 });
 
-test('a message that takes an exit away is told from one that says nothing of them', () => {
+test('a push with empty exits removes them, a push without the field keeps them', () => {
   const known = order({ exits: [noExits[0], { mode: 'sl', by: 'price', value: '400' }] });
   const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
   const after = (message: object) =>
@@ -143,7 +149,7 @@ test('a message that takes an exit away is told from one that says nothing of th
   expect(after({ tp_sl_params: null })).toEqual(noExits);
 });
 
-test('a side that is told late counts from then on', () => {
+test('applies a side that arrives with a later push', () => {
   const last = order({ isSideUnknown: true });
   const now = transferWSSOrderAPIToUI({ hm_order_data: { portfolio: [{ side: 'SELL' }] } }, last);
   expect(mergeOrderDataToList({ oldList: [last], order: now })).toMatchObject([
@@ -152,16 +158,16 @@ test('a side that is told late counts from then on', () => {
 });
 
 test.each([
-  ['a new one stands first', 'running', { hm_order_id: '9', create_time: 9 }, '9 3 2'],
-  ['an older one is no news', 'running', { hm_order_id: '9', create_time: 1 }, '3 2'],
-  ['one that has ended leaves', 'running', { hm_order_id: '3', status: 'closed' }, '2'],
+  ['adds a new order at the top', 'running', { hm_order_id: '9', create_time: 9 }, '9 3 2'],
+  ['ignores an older order that is not in the list', 'running', { hm_order_id: '9', create_time: 1 }, '3 2'],
+  ['removes an ended order', 'running', { hm_order_id: '3', status: 'closed' }, '2'],
   [
-    'one that still waits is no position',
+    'does not list a pending order as a position',
     'running',
     { hm_order_id: '9', create_time: 9, is_waiting_limit: true },
     '3 2',
   ],
-  ['a filled one waits no more', 'waiting_trigger', { hm_order_id: '2' }, '3'],
+  ['removes a filled order from the pending ones', 'waiting_trigger', { hm_order_id: '2' }, '3'],
 ] as const)('%s', (_name, subStatus: OrderListKind, change, ids) => {
   const oldList = [order({ hm_order_id: '3', create_time: 3 }), order({ hm_order_id: '2', create_time: 2 })];
   const list = mergeOrderDataToList({ oldList, order: order(change), subStatus });
@@ -175,7 +181,7 @@ test.each([
   [{ invest: '5' }, '9', '10', '1000', 'SF_BALANCE_NOT_ENOUGH'],
   [{ invest: '1001' }, '5000', '10', '1000', 'SF_INVEST_LESS_THAN'],
 ])(
-  'an invest of %o with a balance of %s within %s and %s: %s',
+  'an investment of %o with a balance of %s and limits of %s and %s: %s',
   (investInfo, available, investMin, investMax, code) => {
     const { isValid, error } = investErrorInfo({
       investInfo,
@@ -188,7 +194,7 @@ test.each([
   },
 );
 
-test('an investment below a minimum with many decimals is refused with an amount that can be typed', () => {
+test('rounds a minimum with many decimals up to a valid amount in the message', () => {
   const investMin = '0.00002345678901234';
   const { error } = investErrorInfo({
     investInfo: { invest: '0.00001' },
@@ -199,7 +205,7 @@ test('an investment below a minimum with many decimals is refused with an amount
   expect(error?.data).toEqual({ min: '0.000024', quote: 'BTC' });
 });
 
-test('an ended position can’t lose more than was put in, and a limit price not lie too far off', () => {
+test('limits the loss of an ended position to the investment, and rejects a limit price far from the market', () => {
   expect(getTotalProfit(order({ status: 'closed', quote_amount: '-20' }), 1).toNumber()).toBe(-100);
   const symbol = pairForTests('BTC.PERP/USDT', { originData: { max_impact_limit: '0.1' } });
   const check = (price: string, markPrice: string) => () =>
@@ -209,7 +215,7 @@ test('an ended position can’t lose more than was put in, and a limit price not
   expect(check('111.12', '100')).toThrow(expect.objectContaining({ code: 'TRADE_LIMIT_PRICE_HIGH' }));
 });
 
-test('coin-margined figures are shown turned over, and found back', () => {
+test('displays coin-margined values inverted, and converts them back', () => {
   const mode = GridFuturesMode.coin_m;
   expect(
     parseLiquidationDisplayForMode({
@@ -232,7 +238,7 @@ test('coin-margined figures are shown turned over, and found back', () => {
   expect(parseDisplayQtyToReal({ qtyUi: '60000', avgPrice: 30_000, mode, precision: 0 })).toBe('2');
 });
 
-test('one of two like parts is not taken for the other one, whose change got no answer', async () => {
+test('does not mistake an equal partial exit for the one whose change got no response', async () => {
   const part = { mode: 'simple_rate', amount: '0.5' };
   const parts = [
     { ...part, id: 'one', value: '-0.2' },
@@ -255,7 +261,7 @@ test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknow
   ['raised', 'addPosition', () => addToOneClick(order(), '50', () => {}, { slippage: '0.01' })],
   ['given margin', 'moveMargin', () => moveMarginOneClick(order(), '50', true, () => {})],
   ['lowered', 'reduce', () => closePartOneClick(order(), '0.5', () => {})],
-])('what was %s before is not taken for a change that never arrived', async (_, request, act) => {
+])('does not mistake an earlier change (%s) for one that never arrived', async (_, request, act) => {
   const leg = { base: 'BTC.PERP', side: 'BUY', leverage: '5', qty_long: '0.8', qty_short: '0' };
   const now = { quote_invest: '150', transfer_in: '50', transfer_out: '0', portfolio: [leg] };
   const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT', hm_order_data: now };
@@ -274,7 +280,7 @@ test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknow
   vi.restoreAllMocks();
 });
 
-test('money that may have been added is not added again without a question, though the app has started anew', async () => {
+test('asks before adding money again after a lost response and a restart', async () => {
   const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
   const read = vi.spyOn(OneClickAPI, 'getOrder');
   read.mockReturnValueOnce(of(transferOrderAPIToUI({ ...told, hm_order_data: { quote_invest: '100' } })));
@@ -289,7 +295,7 @@ test('money that may have been added is not added again without a question, thou
   await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
   expect(await first).toMatchObject({ end: 'unknown' });
-  // Nothing is remembered but what is stored.
+  // Simulates a restart: only stored data is left.
   notifyUserChange();
   read.mockReturnValue(of(transferOrderAPIToUI({ ...told, hm_order_data: { quote_invest: '170' } })));
   const asked = vi.spyOn(questions, 'ask').mockReturnValue(of(false));
@@ -300,7 +306,7 @@ test('money that may have been added is not added again without a question, thou
   vi.restoreAllMocks();
 });
 
-test('a price that closes a coin-margined position is sent turned round, and comes back as it was typed', () => {
+test('sends the exit price of a coin-margined position inverted, and displays it as entered', () => {
   const position = order({ symbolMode: GridFuturesMode.coin_m, base: 'USDT.PERP', quote: 'BTC' });
   const stop = { mode: 'sl', by: 'price', value: '61234.5' } as const;
   const traded = tradedExit(position, stop);
@@ -308,12 +314,12 @@ test('a price that closes a coin-margined position is sent turned round, and com
   expect(shownExit(position, traded)).toEqual(stop);
 });
 
-test('gains are summed for each coin by itself, and not where a price is missing', () => {
+test('sums profits per coin, and returns undefined if a price is missing', () => {
   const orders = [
     order(),
     order({ ...short }),
     order({ quote: 'VAVERU' }),
-    // What it has lost by then is no loss of its user.
+    // A loss of the bonus doesn't affect the user.
     order({ is_bonus: true, active_position_avg_price: '530' }),
     order({ quote: 'BTC' }),
     order({ base: 'ETH.PERP', quote: 'BTC' }),
@@ -333,13 +339,13 @@ test.each([
   ['with own money', {}, -20, -20, 80],
   ['that copies', copied, 20, 18, 118],
   ['that copies', copied, -20, -20, 80],
-  // What was shared of an earlier gain doesn't come back.
+  // The share paid for an earlier profit isn't refunded.
   ['that copies, after a gain', { ...copied, given_share_profit: '3' }, 20, 17, 117],
   ['of a bonus', paidByBonus, 20, 20, 20],
   ['of a bonus', paidByBonus, -20, 0, 0],
   ['of a bonus, with margin of its own', { ...paidByBonus, transfer_in: '15' }, -10, -10, 5],
   ['of a bonus, with margin of its own', { ...paidByBonus, transfer_in: '15' }, -40, -15, 0],
-])('a position %s (%o) that ends with %d leaves its user %d, and returns %d', (_, more, gain, kept, back) => {
+])('a position %s (%o) that ends with %d: the user keeps %d and receives %d', (_, more, gain, kept, back) => {
   const held = order(more);
   expect(keptOf(held, new SafeDecimal(gain)).toNumber()).toBe(kept);
   const amount = 100 + Number(held.transfer_in) + gain;
@@ -352,7 +358,7 @@ test.each([
 test.each([
   ['as it was opened', {}],
   ['with margin that was added later', { transfer_in: '100', quote_amount: '200', transfer_out: undefined }],
-])('a position %s reads +10 % when its take-profit of 10 % closes it', (_, more) => {
+])('a position %s shows +10 % when its take-profit of 10 % closes it', (_, more) => {
   const held = order(more);
   const price = SimpleFuturesTPSLUtils.tpslProfitRateToPrice({
     order: held,

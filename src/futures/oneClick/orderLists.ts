@@ -11,10 +11,10 @@ import { isNotFullFilledOrder } from './figures';
 import { OneClickAPI } from './OneClickAPI';
 import { oneClickType, type OneClickPosition, transferWSSOrderAPIToUI } from './OneClickPosition';
 
-/** Live positions, or orders whose opening still waits. */
+/** Open positions, or orders that are not completely filled. */
 export type OrderListKind = 'running' | 'waiting_trigger';
 
-/** What the account's stream tells of one-click positions. */
+/** Pushes about one-click positions. */
 export const oneClickMessages: Observable<Data> = accountWebSocket
   .getDataObservable(DataType.botOrder)
   .pipe(filter(({ hm_order_type }) => hm_order_type === oneClickType));
@@ -23,7 +23,7 @@ const firstLegOf = ({ hm_order_data }: Data): Data => recordsOf(dataOf(hm_order_
 
 export const defaultGenerateKey = ({ hm_order_id, status }: Data) =>
   `${String(hm_order_id)}|${String(status)}`;
-/** Another one as soon as the order has a position. */
+/** Changes as soon as the order has a position. */
 export const positionKey = (data: Data) =>
   `${defaultGenerateKey(data)}|${String(firstLegOf(data).position_id)}`;
 
@@ -34,44 +34,44 @@ interface Wanted {
 }
 
 /**
- * Tells when orders have come into another state, each once. Of several within half a second only the last is told:
- * whoever listens asks anew.
+ * Calls the listener once for each new state of an order. Within half a second only the last change is reported, so listeners
+ * should fetch the data again.
  */
 export const useListenOrderStatusChange = (
   { status, base, quote }: Wanted,
   listener: (order: OneClickPosition) => void,
   generateKey: (data: Data) => string = defaultGenerateKey,
 ) => {
-  const [told] = useState(() => new Set<string>());
+  const [reportedKeys] = useState(() => new Set<string>());
   const tell = useEffectEvent(listener);
   const keyOf = useEffectEvent(generateKey);
   const wanted = status?.join();
   useEffect(() => {
-    const isNews = (data: Data) => {
+    const isNewState = (data: Data) => {
       const key = keyOf(data);
       const isWanted =
-        !told.has(key) &&
+        !reportedKeys.has(key) &&
         (wanted === undefined || wanted.split(',').includes(String(data.status))) &&
         (base === undefined || firstLegOf(data).base === base) &&
         (quote === undefined || data.quote === quote);
-      if (isWanted) told.add(key);
+      if (isWanted) reportedKeys.add(key);
       return isWanted;
     };
     const listening = oneClickMessages
       .pipe(
-        filter(isNews),
+        filter(isNewState),
         map((message) => transferWSSOrderAPIToUI(message)),
         throttleTime(500, asyncScheduler, { leading: false, trailing: true }),
       )
       .subscribe((order) => tell(order));
     return () => listening.unsubscribe();
-  }, [told, wanted, base, quote]);
+  }, [reportedKeys, wanted, base, quote]);
 };
 
 const belongsTo = (order: OneClickPosition, subStatus?: OrderListKind): boolean =>
   subStatus === undefined || (subStatus === 'waiting_trigger') === isNotFullFilledOrder(order);
 
-/** A new order stands first; where an older one belongs, only the server knows. */
+/** Adds new orders at the top. The position of older ones is only known to the server. */
 const addNewest = (oldList: readonly OneClickPosition[], order: OneClickPosition) =>
   order.create_time > (oldList[0]?.create_time ?? 0) ? [order, ...oldList] : oldList;
 
@@ -89,7 +89,7 @@ export const mergeOrderDataToList = ({
 
 type Orders = readonly OneClickPosition[];
 
-const takeNews = (known: Orders = [], news: RecordUpdate<OneClickPosition>): Orders => {
+const applyUpdate = (known: Orders = [], news: RecordUpdate<OneClickPosition>): Orders => {
   if ('all' in news)
     return news.all
       .filter(({ status }) => status === 'open')
@@ -108,26 +108,26 @@ const activeOrders = createLiveRecords({
   find: (known: Orders, push) => known.find(({ hm_order_id }) => hm_order_id === idOf(push.hm_order_id)),
   read: (push, last) => {
     const order = transferWSSOrderAPIToUI(push, last);
-    // Whether an exit has gone, or was only left out, the list settles.
+    // The push may only omit the exits: the list has the current ones.
     if (last?.exits?.some(isSet) && !order.exits?.some(isSet)) queueMicrotask(refreshActiveOrders);
-    // A long position must not be taken for a short one.
+    // Ignores new orders with an unknown side: a long position must not appear as a short one.
     return last || (order.base && !order.isSideUnknown) ? order : undefined;
   },
-  take: takeNews,
+  take: applyUpdate,
 });
 export const refreshActiveOrders = activeOrders.refresh;
 
-/** The user's one-click orders that run, the newest first, up to date by themselves; nothing until they are known. */
+/** The user's active one-click orders, newest first, updated live. Undefined while loading. */
 export const useActiveOrderList = (subStatus?: OrderListKind, active = true): Orders | undefined => {
   const orders = useUserValue(activeOrders, active);
   return useMemo(() => orders?.filter((order) => belongsTo(order, subStatus)), [orders, subStatus]);
 };
 
-/** One of them; nothing once it has ended. A change of another one is not told. */
+/** One active order, undefined once it has ended. Changes of other orders don't cause a render. */
 export const useActiveOrder = (id: string, active = true): OneClickPosition | undefined =>
   usePartOfUserValue(activeOrders, (orders) => orders?.find(({ hm_order_id }) => hm_order_id === id), active);
 
-/** What has become of an order's take-profits and stop-losses. */
+/** History of an order's take-profits and stop-losses. */
 export const useTpslRecords = (hm_order_id: string, active = true) => {
   const list = usePagedList({
     key: ['oneClickTPSLRecords', hm_order_id],

@@ -3,7 +3,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { OneClickAPI, type UserTrade } from './OneClickAPI';
 import { positionKey, useListenOrderStatusChange } from './orderLists';
 
-/** The trades of the user's one-click positions in a pair, asked for anew once one of them has changed. */
+/** Trades of the user's one-click positions in a pair. Fetched again after each change of a position. */
 export const useCurrentUserTrades = (
   { base, quote }: { base: string; quote: string },
   enabled: boolean,

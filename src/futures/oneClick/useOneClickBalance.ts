@@ -6,21 +6,21 @@ import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 
 /**
- * How much of a coin one-click positions may use; nothing until it is known. They are paid from the spot account, but money
- * for practice lies on the futures account alone.
+ * Balance available for one-click positions, undefined while loading. They are paid from the spot account, except in the demo
+ * currency, which only exists in the futures account.
  */
 export const useOneClickBalance = (coin: string, isActive = true): Numeric | undefined => {
-  const isPractice = isVirtualSymbol(coin);
-  const own = useCoinBalance(coin, isActive && !isPractice)?.available;
-  const practice = usePartOfUserValue(
+  const isDemo = isVirtualSymbol(coin);
+  const own = useCoinBalance(coin, isActive && !isDemo)?.available;
+  const demo = usePartOfUserValue(
     customAssets,
     (account) => account && availableIn(account, coin),
-    isActive && isPractice,
+    isActive && isDemo,
   );
-  return isPractice ? practice : own;
+  return isDemo ? demo : own;
 };
 
-/** Asks for it at once. */
+/** Fetches the balances of both accounts now. */
 export const askForOneClickMoney = () => {
   RefreshBalancesFull();
   refreshAccountDetail();

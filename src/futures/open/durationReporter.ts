@@ -3,7 +3,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
 let shownSince: number | undefined;
 
-/** Tells how long the futures page was shown. What an order takes is told with the order. */
+/** Reports how long the futures page was open. The duration of orders is reported with each order. */
 export const FuturesDurationReporter = {
   register: () => {
     shownSince = now();

@@ -14,7 +14,7 @@ const { turn } = shareExchangeForTests();
 const traded = pairForTests('BTC.PERP/USDT', { tags: [propTradingSymbolTag] });
 const other = pairForTests('USDT.PERP/BTC');
 
-test('who trades for the exchange does so until they say else: no other money pays in its place', async () => {
+test('prop trading stays selected until the user changes it, and is never replaced by other funds', async () => {
   chooseFunding({ source: 'stage', kind: 'multi_rich_real', left: '1' });
   const over = renderHook(() => usePayer(traded, true));
   await waitFor(() => expect(over.result.current).toMatchObject({ hasEnded: true, isKnown: true }));
@@ -31,7 +31,7 @@ test('who trades for the exchange does so until they say else: no other money pa
   rerender(other);
   expect(result.current.excluded).toMatchObject({ source: 'stage' });
 
-  // The phone keeps the choice: after a start, nothing is paid until the stage is known again.
+  // The selection is stored: after a restart, `isKnown` is false until the stage is loaded.
   queries.drop(propTradingStage.key);
   const started = renderHook(() => usePayer(traded, true));
   expect(started.result.current.isKnown).toBe(false);
@@ -40,7 +40,7 @@ test('who trades for the exchange does so until they say else: no other money pa
   expect(result.current).toMatchObject({ funding: own, excluded: undefined });
 });
 
-test('a bonus that is no longer there is not replaced by own money without a word, but after its use', async () => {
+test('an expired bonus is not replaced by the own balance until it is reset after a use', async () => {
   const { result } = renderHook(() => usePayer(traded, true));
   act(() => chooseFunding({ source: 'bonus', id: 'over', amount: '20' }));
   await waitFor(() => expect(result.current).toMatchObject({ hasEnded: true, isKnown: true }));
@@ -48,7 +48,7 @@ test('a bonus that is no longer there is not replaced by own money without a wor
   expect(result.current).toMatchObject({ funding: own, hasEnded: false });
 });
 
-test('nobody knows what is left of a stage while one of its positions hides its money', async () => {
+test('the remaining funds of a stage are NaN if the investment of a position is unknown', async () => {
   queries.drop(propTradingStage.key);
   await turn('futures/stage', { funds: '1000' });
   const paid = { investment_from: 'FUTURES_LITE_PROP_TRADING_REAL' };

@@ -13,7 +13,7 @@ import { userChange$ } from '@/network/user/userChange';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { bonusKey, useBonusesFor } from '@/rewards/bonuses/bonuses';
 
-/** Whose money opens a position: the user's own, a bonus, or the funds of a prop-trading stage. */
+/** Source of the investment: the user's own balance, a bonus, or the funds of a prop-trading stage. */
 export type Funding =
   | { source: 'own' }
   | { source: 'bonus'; id: string; amount: string }
@@ -21,29 +21,29 @@ export type Funding =
 
 export const own = { source: 'own' } as const satisfies Funding;
 
-/** By which a choice is known again while its figures change. */
+/** Identifies a funding while its amounts change. */
 export const keyOfFunding = (funding: Funding): string =>
   funding.source === 'bonus' ? funding.id : funding.source;
 
-/** Whether a pair can be traded with that money. */
+/** Whether a pair can be traded with this funding. */
 export const isFundingFor = (funding: Funding, symbol: Partial<ExchangeSymbol>): boolean => {
   if (funding.source === 'bonus') return symbol.quote === 'USDT';
   return funding.source === 'own' || MultiRichUtils.isValidSymbol(symbol, funding.kind);
 };
 
-const mostWithBonus = 15;
+const maxBonusLeverage = 15;
 
-/** The highest leverage that a position may have with that money, of what its pair allows. */
+/** Maximum leverage with this funding. `max`: the limit of the pair. */
 export const mostLeverageWith = ({ source }: Funding, max: number): number =>
-  source === 'bonus' ? Math.min(mostWithBonus, max) : max;
+  source === 'bonus' ? Math.min(maxBonusLeverage, max) : max;
 
-/** The pair to go to where the shown one can't be traded like that. */
+/** Pair to show if the current one can't be traded with this funding. */
 export const pairForFunding = (funding: Funding): string =>
   funding.source === 'stage' && funding.kind === MultiRichOrderType.mock
     ? `BTC.PERP/${VIRTUAL_CURRENCY}`
     : defaultFutureSymbol.symbol;
 
-/** How a request names it. */
+/** Fields of the opening request. */
 export const fundingFields = (funding: Funding): { bonus_id?: string; investment_from?: string } => {
   if (funding.source === 'bonus') return { bonus_id: funding.id };
   if (funding.source === 'own') return {};
@@ -52,37 +52,37 @@ export const fundingFields = (funding: Funding): { bonus_id?: string; investment
   return { investment_from: funding.kind === MultiRichOrderType.real ? real : virtual };
 };
 
-/** The id of the bonus that pays for the next position. It pays once. */
+/** Id of the bonus for the next position. A bonus can be used once. */
 const chosenBonus = createLiveValue<string | undefined>(undefined);
 const useChosenBonus = chosenBonus.use;
 userChange$.subscribe(() => chosenBonus.set(undefined));
 
-/** What pays from now on. A stage lasts for weeks, and so does its choice: the phone keeps it. */
+/** Selects the funding for new positions. Prop trading stays selected after a restart, as a stage lasts for weeks. */
 export const chooseFunding = (funding: Funding) => {
   SetAppPreferences('isPropTrading', funding.source === 'stage');
   chosenBonus.set(funding.source === 'bonus' ? funding.id : undefined);
 };
 
-/** The key of what the user has chosen: a stage, or else a bonus, or else their own money. */
+/** Key of the selected funding. */
 const useChosenKey = (): string => {
   const bonus = useChosenBonus();
   return useAppPreferences('isPropTrading') ? 'stage' : (bonus ?? keyOfFunding(own));
 };
 
-/** After a position that a bonus or a stage has paid: what is left of them is asked for. */
+/** Fetches the remaining funds after a position was opened with a bonus or a stage. */
 export const refreshFundings = () => {
   chosenBonus.set(undefined);
   void queries.refresh(bonusKey);
   void queries.refresh(propTradingStage.key);
 };
 
-/** For what money the user trades for the exchange now; nothing where they don't. */
+/** Type of the user's prop-trading stage. Undefined without one. */
 export const useStageKind = (isActive: boolean): MultiRichOrderType | undefined => {
   const type = useQuery({ ...propTradingStage, enabled: isActive }).data?.type;
   return MultiRichUtils.isMultiRichType(type) ? type : undefined;
 };
 
-/** What is left of a stage's funds: with its result, less what is invested. Nothing until that is known. */
+/** Remaining funds of a stage: with its profit, less open investments. Undefined while loading. */
 const useStage = (isActive: boolean): Funding[] | undefined => {
   const { data } = useQuery({
     ...propTradingStage,
@@ -96,14 +96,14 @@ const useStage = (isActive: boolean): Funding[] | undefined => {
   const used = orders
     .filter(({ investment_from }) => MultiRichUtils.isRichOrder(investment_from))
     .reduce((sum, { quote_invest }) => sum.plus(orNaN(quote_invest)), new SafeDecimal(0));
-  // A stage that has just begun has no result yet.
+  // A new stage has no profit yet.
   const left = new SafeDecimal(orNaN(data.funds)).plus(data.profit ?? 0).minus(used);
   return [{ source: 'stage', kind: data.type, left: SafeDecimal.max(0, left).toFixed() }];
 };
 
 /**
- * What the user can pay with, and what a pair's next position is paid with: their own money unless they say else. What they
- * have chosen may not pay for this pair; nothing else does so in its place without a word.
+ * Available fundings, and the one for the next position of a pair. If the selected one can't be used for this pair, `funding` is
+ * the user's own balance and `excluded` the selected one, so that the form can point it out.
  */
 export const usePayer = (symbol: ExchangeSymbol, isActive: boolean) => {
   const { bonuses } = useBonusesFor('futures_lite', isActive);
@@ -125,11 +125,11 @@ export const usePayer = (symbol: ExchangeSymbol, isActive: boolean) => {
   return {
     funding: isFitting ? choice : own,
     excluded: isFitting ? undefined : choice,
-    /** What was to pay is over: a stage, or the time of a bonus. */
+    /** The selected bonus or stage has expired. */
     hasEnded: isKnown && !found,
     isKnown,
     offered,
-    /** Until then, `offered` lacks them. */
+    /** While false, bonuses are missing in `offered`. */
     areBonusesKnown: bonuses !== undefined,
   };
 };

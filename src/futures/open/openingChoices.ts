@@ -4,7 +4,7 @@ import { DefaultMaxLeverage, useLeverageConfigRow } from '@/futures/pair/leverag
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 
-// What the one-click form remembers from one opening to the next.
+// Values that the one-click form keeps for the next position.
 
 const leverageKey = 'SimpleFuturesLeverageKey';
 const investKey = 'SimpleFuturesInvestKey';
@@ -12,14 +12,14 @@ const reserveKey = 'SimpleFuturesReverseMargin';
 
 export const setLocalDefaultLeverage = (leverage: number) =>
   StorageUtils.setString(leverageKey, String(leverage));
-/** A 10 is another amount in each margin coin. */
+/** Stored per margin coin, as the same number is worth more in another one. */
 export const setLocalDefaultInvest = (coin: string, invest: string) =>
   StorageUtils.setString(`${investKey}/${coin}`, invest);
-/** Empty when the user has cleared it. */
+/** Stores an empty value if the user has cleared the field. */
 export const setLocalDefaultReverseMargin = (coin: string, margin: string) =>
   StorageUtils.setString(`${reserveKey}/${coin}`, margin);
 
-/** The chosen leverage, as far as the pair allows it. `onExceeded` hears when the pair allows less than was chosen. */
+/** The selected leverage, limited to the pair's maximum. `onExceeded` is called if the selected one was higher. */
 export const useLeverage = (
   { symbol }: { symbol: string },
   onExceeded?: (maxLeverage: number) => void,
@@ -29,9 +29,9 @@ export const useLeverage = (
   );
   const { realMaxLeverage } = useLeverageConfigRow(symbol);
   const isExceeded = realMaxLeverage !== undefined && chosen > realMaxLeverage;
-  const tellExceeded = useEffectEvent((most: number) => onExceeded?.(most));
+  const reportExceeded = useEffectEvent((most: number) => onExceeded?.(most));
   useEffect(() => {
-    if (isExceeded) tellExceeded(realMaxLeverage);
+    if (isExceeded) reportExceeded(realMaxLeverage);
   }, [isExceeded, realMaxLeverage]);
   return [
     realMaxLeverage === undefined ? DefaultMaxLeverage : Math.min(chosen, realMaxLeverage),
@@ -43,13 +43,13 @@ export const useLeverage = (
 };
 
 interface Begin {
-  /** The margin coin. */
+  /** Margin coin. */
   coin: string;
-  /** For who has never opened a position with it; it may become known late. */
+  /** For users without a stored value. Can be undefined at first. */
   defaultInvest?: string;
 }
 
-/** The setter changes the form only: a confirmed choice is stored by whoever has asked for it. */
+/** The setter only changes the form. To store a confirmed value, call `setLocalDefaultInvest`. */
 export const useInvestInfo = ({
   coin,
   defaultInvest = '',

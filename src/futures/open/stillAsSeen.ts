@@ -12,8 +12,8 @@ import type { TriggerPriceType } from '@/order/triggerTerms';
 import type { FutureUIOrderParams } from './byHand/futuresOrder';
 
 /**
- * Both prices of a pair as they are now. It fails where nobody tells the one that an order hangs on; what has a price of its
- * own, such as a limit, names none, and goes on by what its user has seen.
+ * Current last and mark price of a pair. Throws if the price named by `needed` is unavailable. Any other missing price is replaced
+ * by the displayed one.
  */
 export const pricesOfNow = async (
   pair: Pair,
@@ -21,43 +21,43 @@ export const pricesOfNow = async (
   needed?: TriggerPriceType,
 ) => {
   const ask = (type: TriggerPriceType) => {
-    const told = queryPrice(pair, type);
-    return firstValueFrom(type === needed ? requireLivePrice(told) : told);
+    const price$ = queryPrice(pair, type);
+    return firstValueFrom(type === needed ? requireLivePrice(price$) : price$);
   };
   const [latest, mark] = await Promise.all([ask('LASTPRICE'), ask('MARKPRICE')]);
   return { curPrice: latest ?? seen.curPrice, markPrice: mark ?? latest ?? seen.markPrice };
 };
 
-/** Looks at an order and at the prices of this look, which all of its checks share. */
+/** A check that gets the current prices, which all checks of an order share. */
 export type PriceCheck<Choice> = (
   choice: Choice,
   prices: ReturnType<typeof pricesOfNow>,
 ) => ReturnType<OrderCheck<Choice>>;
 
-/** Milliseconds for which prices are those of one look. */
-const moment = 1000;
+/** Milliseconds for which checks share the same prices. */
+const sharedFor = 1000;
 
-/** All checks of an order that look at it together share the answer that the first of them has asked for. */
+/** Fetches prices once for consecutive checks of an order. */
 export const atSamePrices = <Choice>(
   ask: (choice: Choice) => ReturnType<typeof pricesOfNow>,
   checks: readonly PriceCheck<Choice>[],
 ): OrderCheck<Choice>[] => {
   let last: { asked: number; prices: ReturnType<typeof pricesOfNow> } | undefined;
-  return checks.map((check, place) => (choice) => {
-    if (!last || place === 0 || Date.now() - last.asked > moment) {
+  return checks.map((check, index) => (choice) => {
+    if (!last || index === 0 || Date.now() - last.asked > sharedFor) {
       last = { asked: Date.now(), prices: ask(choice) };
-      // The check that minds may come later.
+      // Prevents an unhandled rejection: the check that awaits the prices may run later.
       last.prices.catch(() => {});
     }
     return check(choice, last.prices);
   });
 };
 
-/** Whether an order at the market price still gets about the price that its user has seen, or a better one. */
+/** Whether the current price is close to the displayed one, or better for the user. */
 export const isPriceStillAcceptable = (side: CustomOrderSide, now: Numeric = 0, seen: Numeric = 0): boolean =>
   Number(now) > 0 && (!(Number(seen) > 0) || !isPriceOutOfTolerance(side, now, seen));
 
-/** An order that takes its price from a level of the book gets that of its arrival: nothing is sent by a silent book. */
+/** Checks the price of an order book level before sending, as the order gets the price at its arrival. Throws without a book. */
 export const checkLevel = async (
   { base, quote }: Pair,
   side: CustomOrderSide,

@@ -63,7 +63,7 @@ const never = {
   tell: () => {},
 };
 
-/** Parts in a thousand by which two figures differ. */
+/** Difference between two values in per mille. */
 const difference = (ours: unknown, theirs: unknown) =>
   Number(theirs) === 0 ? Math.abs(Number(ours)) : Math.abs(Number(ours) / Number(theirs) - 1) * 1000;
 
@@ -74,7 +74,7 @@ const ways = (['BUYSELL', 'OPENCLOSE'] as const).flatMap((mode) =>
 );
 
 test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(ways)(
-  '%s, %s, %s: what the form tells is what the exchange does',
+  '%s, %s, %s: the values in the form match those of the exchange',
   async (mode, margin, symbol, pair) => {
     const isCoin = pair === coinMargined;
     if (isCoin)
@@ -125,7 +125,7 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(wa
     await trade('SELL', 0.5, true);
     expect(await held('LONG')).toMatchObject({ positionQuantity: String(1.5 * unit) });
 
-    // Selling more than is held turns the position round; with one for each direction, a second one is opened.
+    // In one-way mode, selling more than the position reverses it. In hedge mode, it opens a second position.
     const isOneWay = mode === 'BUYSELL';
     await trade('SELL', isOneWay ? 3 : 1.5);
     expect(await held('SHORT')).toMatchObject({ positionQuantity: String(-1.5 * unit) });

@@ -14,7 +14,7 @@ beforeEach(async () => {
 });
 afterEach(() => sandbox.close());
 
-test('a form takes no order before the account and the pair are known, and then tells its figures', async () => {
+test('rejects orders until account and pair are loaded, and then calculates the values of the form', async () => {
   const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
   const { result } = renderHook(() =>
     useFutureTradeParams({ symbol, orderType: 'MARKET', side: 'BUY', amount: '100', investSide: 'cost' }),

@@ -26,28 +26,28 @@ interface Pair {
   quote: string;
 }
 
-interface ToldTerms {
-  /** Nothing until all of it is known. */
+interface LoadedTerms {
+  /** Undefined until everything is loaded. */
   terms?: TradeTerms;
-  /** What isn't, of which the first is named. */
+  /** The first value that is not loaded. */
   missing?: 'balance' | 'leverage' | 'limits' | 'side';
 }
 
-/** What the server says of the account and a pair. */
-export const useTradeTerms = (symbol: string, isActive: boolean): ToldTerms => {
+/** Server data of the account and a pair that orders depend on. */
+export const useTradeTerms = (symbol: string, isActive: boolean): LoadedTerms => {
   const asset = useCustomAssets(isActive);
   const settings = useFuturesSymbolTradeInfo(symbol, isActive);
   const { data: tiers } = useLeverageTiers(symbol, isActive);
   const fee = useFeeRate(symbol);
-  // Whether an order closes or opens depends on the side of what is held.
-  const isSided = !asset?.positionMap[symbol]?.some(({ position_side }) => position_side === 'unknown');
+  // The side of a position decides whether an order opens or closes.
+  const areSidesKnown = !asset?.positionMap[symbol]?.some(({ position_side }) => position_side === 'unknown');
   if (!asset) return { missing: 'balance' };
   if (!settings) return { missing: 'leverage' };
   if (!tiers) return { missing: 'limits' };
-  return isSided ? { terms: { asset, settings, tiers, fee } } : { missing: 'side' };
+  return areSidesKnown ? { terms: { asset, settings, tiers, fee } } : { missing: 'side' };
 };
 
-/** Asks for it at once: without a word it is asked for every few seconds. */
+/** Fetches the data now instead of with the next poll. */
 export const askForTradeTerms = (symbol: string) => {
   refreshAccountDetail();
   for (const { key } of [symbolSettingsOf(symbol), leverageTiersOf(symbol)]) void queries.refresh(key);
@@ -58,7 +58,7 @@ const useLivePrices = ({ base, quote }: Pair, isActive: boolean): LivePrices => 
   markPrice: useFuturesIndex({ base, quote, isActive })?.mark_price,
 });
 
-/** Tells which limits stop users, once for each limit that is met. */
+/** Reports to analytics which limits users run into, once per limit. */
 const useReportedLimit = (symbol: string, broken?: BrokenTradeLimit) => {
   const report = useEffectEvent((limitType: string) => {
     const event = { symbol, limitType, code: broken?.code, limitValue: broken?.limitValue };
@@ -71,7 +71,7 @@ const useReportedLimit = (symbol: string, broken?: BrokenTradeLimit) => {
   }, [limitType]);
 };
 
-/** An order form: what was typed, joined with all that is known, its figures, and the way to send it. */
+/** State of an order form: user input with server data, calculated values, and functions to validate and send it. */
 export const useFutureTradeParams = (typed: TypedOrder, isActive = true) => {
   const { symbol } = typed.symbol;
   const { terms, missing } = useTradeTerms(symbol, isActive);
@@ -80,7 +80,7 @@ export const useFutureTradeParams = (typed: TypedOrder, isActive = true) => {
   useReportedLimit(symbol, filled.broken);
   return {
     ...filled,
-    /** Before, every order is refused. */
+    /** While false, every order is rejected. */
     isReady: terms !== undefined,
     missing,
     verifyCanTrade: () => verifyFuturesOrder(filled.form),
@@ -89,6 +89,6 @@ export const useFutureTradeParams = (typed: TypedOrder, isActive = true) => {
   };
 };
 
-/** The same for a range of orders: `batchCreateCustomOrders` checks and sends it. */
+/** State of a form for a range of orders. `batchCreateCustomOrders` validates and sends them. */
 export const useManualBatchTradeParams = (typed: TypedGrid, isActive = true) =>
   fillGrid(typed, useLivePrices(typed.symbol, isActive), useTradeTerms(typed.symbol.symbol, isActive).terms);

@@ -10,7 +10,7 @@ const returnsOf = ([tp, sl]: Exits): Exits => {
   return [isReturn(tp) ? tp : noProfit, isReturn(sl) ? sl : noLoss];
 };
 
-/** The take-profit and stop-loss of a form that opens positions in a pair. Another pair begins without. */
+/** Take-profit and stop-loss of a form that opens positions. Switching between market and other orders keeps returns only. */
 export const useTPSLOnOpen = ({ isAtMarket = false } = {}) => {
   const [held, setHeld] = useState({ isAtMarket, exits: noExits });
   const current = held.isAtMarket === isAtMarket ? held : { isAtMarket, exits: returnsOf(held.exits) };
@@ -18,7 +18,7 @@ export const useTPSLOnOpen = ({ isAtMarket = false } = {}) => {
   const [tp, sl] = current.exits;
   return {
     TPSL: current.exits,
-    /** Changes those that are given. */
+    /** Replaces the exits of the given modes. */
     setTPSL: (changed: readonly Exit[]) => {
       const newOf = (old: Exit) => changed.find(({ mode }) => mode === old.mode) ?? old;
       setHeld({ isAtMarket, exits: [newOf(tp), newOf(sl)] });

@@ -7,7 +7,7 @@ import { toast } from '@/component/toast/toast';
 
 export const allOrdersLockKey = 'futures/openOrder/all';
 
-/** Cancels the orders that a list shows, each for itself, and tells how many are gone. */
+/** Cancels all listed orders in separate requests, and shows how many were cancelled. */
 export const cancelAll = (cancels: readonly (() => Promise<ChangeOutcome>)[]) =>
   change({
     lockKey: allOrdersLockKey,

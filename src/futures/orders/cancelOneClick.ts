@@ -13,17 +13,17 @@ import { orderGoneError } from '@/order/submit/orderGoneError';
 
 const filled = () => ({ code: 'ONE_CLICK_FILLED', message: $st('one_click_filled') });
 
-/** How much an opening has traded, whatever was closed since: nothing where no trade is told. */
+/** Total quantity that the order has opened, including parts closed since. 0 without trades. */
 const openedBy = ({ side, qty_long = '0', qty_short = '0' }: OneClickPosition) =>
   new SafeDecimal(side === 'BUY' ? qty_long : qty_short);
 
-/** Whether what no longer waits was called off: then it has traded no more than before, and goes on only with that. */
-const isRestGone = (before: OneClickPosition, now: OneClickPosition): boolean => {
+/** Whether the unfilled rest was cancelled, and not filled: the opened quantity is unchanged. */
+const isRestCancelled = (before: OneClickPosition, now: OneClickPosition): boolean => {
   const opened = openedBy(before);
   return openedBy(now).equals(opened) && (isHistoryOrder(now) || !opened.isZero());
 };
 
-/** Calls off an opening that waits. What has filled already goes on as a position. */
+/** Cancels the unfilled part of an opening order. The filled part stays open as a position. */
 export const cancelOneClick = (
   { hm_order_id }: OneClickPosition,
   tell: (end: ChangeOutcome<void>) => void = reportOutcome(),
@@ -36,13 +36,13 @@ export const cancelOneClick = (
     steps: async (id, tools) => {
       const before = await readOneClick(id);
       if (isHistoryOrder(before)) throw orderGoneError();
-      // Once all has filled, the same request would close the position.
+      // For a completely filled order, the same request would close the position.
       if (!isNotFullFilledOrder(before)) throw filled();
       await cancelPending(tools, {
         request: (once) => OneClickAPI.close(id, { close_position: false }, once),
         isCalledOff: () =>
           OneClickAPI.getOrder({ hm_order_id: id }).pipe(
-            map((now) => (isNotFullFilledOrder(now) ? undefined : isRestGone(before, now))),
+            map((now) => (isNotFullFilledOrder(now) ? undefined : isRestCancelled(before, now))),
           ),
         tooLate: filled,
       });

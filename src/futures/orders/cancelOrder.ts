@@ -13,7 +13,7 @@ import { type CustomFuturesOrder, getHistoryOrders, refreshCustomOrders } from '
 
 type Named = Pick<CustomFuturesOrder, 'id' | 'symbol'>;
 
-/** What takes one change of an order at a time. */
+/** Lock for changes of an order. */
 export const orderLockKey = (id: string) => `futures/openOrder/${id}`;
 
 export const findEnded = ({ id, symbol }: Named) =>
@@ -42,7 +42,7 @@ export const cancelOrder = (
     basis: reliesOnNothing('cancels the order, which never changes'),
     steps: async (order, tools) => {
       const ended = await sendCancelOrder(order, tools);
-      // It was faster than the request.
+      // The order was filled before the request arrived.
       if (ended && new SafeDecimal(ended.filled).greaterThanOrEqualTo(ended.qty)) throw orderGoneError();
     },
     tell,

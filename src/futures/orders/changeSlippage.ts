@@ -5,7 +5,7 @@ import { OneClickAPI, type SlippageChange } from '@/futures/oneClick/OneClickAPI
 import { findOnce, followed, oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Lets what is being traded at the market go further from the price, or less far. */
+/** Changes the slippage limit of a market order that is being filled in steps. */
 export const changeSlippage = (
   wanted: SlippageChange,
   tell: (end: ChangeOutcome) => void = reportOutcome(),
@@ -18,7 +18,7 @@ export const changeSlippage = (
     steps: (chosen, { send }) =>
       send(
         (once) => OneClickAPI.updateSlippage(chosen, once),
-        // One that is turned off may not be told any more.
+        // The server may omit a slippage that is turned off.
         findOnce(chosen.hm_order_id, ({ slippage = '0' }) =>
           new SafeDecimal(slippage).equals(chosen.slippage),
         ),

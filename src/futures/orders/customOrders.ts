@@ -12,12 +12,11 @@ import { type ToldOrder, readToldOrder } from './toldOrder';
 import { isOpenState } from './triggerOrder';
 import { allPages } from './triggerRequests';
 
-/** An order of the futures account, placed by hand or by a trigger. */
+/** An order of the futures account, placed manually or by a trigger. */
 export interface CustomFuturesOrder extends ToldOrder {
   isOpen: boolean;
-  /** In milliseconds. */
   timestamp: number;
-  /** As it came: some orders have more, such as the level of the book that they follow. */
+  /** Raw data, which can contain further fields such as the order book level. */
   origin: Data;
 }
 
@@ -37,7 +36,7 @@ const queryOrders =
 export const getActiveOrders = queryOrders('/orders/active');
 export const getHistoryOrders = queryOrders('/orders/history');
 
-/** The newest first. Ids grow, and can be longer than a number holds. */
+/** Sorts newest first. Ids increase, but can exceed the range of a number. */
 export const byAge = (
   a: Pick<CustomFuturesOrder, 'id' | 'timestamp'>,
   b: Pick<CustomFuturesOrder, 'id' | 'timestamp'>,
@@ -45,7 +44,7 @@ export const byAge = (
 
 type Orders = readonly CustomFuturesOrder[];
 
-const takeOrders = (known: Orders | undefined, news: RecordUpdate<CustomFuturesOrder>): Orders => {
+const applyUpdate = (known: Orders | undefined, news: RecordUpdate<CustomFuturesOrder>): Orders => {
   const fresh = 'all' in news ? news.all : [...(known ?? []), news.one];
   const latest = new Map(fresh.map((order) => [order.id, order]));
   return [...latest.values()].filter(({ isOpen }) => isOpen).toSorted(byAge);
@@ -53,37 +52,37 @@ const takeOrders = (known: Orders | undefined, news: RecordUpdate<CustomFuturesO
 
 const pushes = accountWebSocket.getDataObservable(DataType.exchangeOrder);
 const findIn = (known: Orders | undefined, push: Data) => known?.find(({ id }) => id === idOf(push.id));
-/** The stream tells orders of the spot market in the same words. */
+/** The stream also contains spot orders. */
 const readPush = (push: Data, last?: CustomFuturesOrder) => {
   const order = toCustomOrder(mergeUpdate(last?.origin, push));
   return order.symbol.includes('.PERP/') ? order : undefined;
 };
 
-/** Each push with the order as it was before: the list may have lost that by the time at which others hear of it. */
-const told: Observable<{ push: Data; last?: CustomFuturesOrder }> = pushes.pipe(
+/** Each push with the order before it. `openOrders` may have dropped that by the time other subscribers get the push. */
+const updates: Observable<{ push: Data; last?: CustomFuturesOrder }> = pushes.pipe(
   map((push) => ({ push, last: findIn(openOrders.read(), push) })),
   share(),
 );
 
 const openOrders = createLiveRecords({
   ask: () => allPages(getActiveOrders),
-  pushes: told.pipe(
+  pushes: updates.pipe(
     map(({ push }) => push),
     filter(({ symbol = '.PERP/' }) => String(symbol).includes('.PERP/')),
   ),
   find: findIn,
   read: readPush,
-  take: takeOrders,
+  take: applyUpdate,
 });
 
-/** Each order that is new or has changed, as the account's stream tells it. */
-export const customOrderNews$ = told.pipe(
+/** Each new or changed order from the account's stream. */
+export const customOrderNews$ = updates.pipe(
   map(({ push, last }) => readPush(push, last)),
   filter((order) => order !== undefined),
 );
 export const refreshCustomOrders = openOrders.refresh;
 
-/** The open orders of the futures account; nothing until they are known. */
+/** Open orders of the futures account. Undefined while loading. */
 export const useCustomOrders = (isActive = true): Orders | undefined => useUserValue(openOrders, isActive);
 
 export const useCustomOrderHistory = (symbol?: string, enabled = true) =>

@@ -44,7 +44,7 @@ import { type CustomFuturesOrder, refreshCustomOrders } from './customOrders';
 import { type Guards, guardsOfOrder, setGuardsAgain, type Sizes } from './guards';
 import { readOpenOrder } from './stillOpen';
 
-/** What is left to be ordered. Throws when there is nothing, or too little for an order. */
+/** Quantity of the new order. Throws if nothing is left, or less than the minimum. */
 const restOf = (
   order: WithoutUnknowns<CustomFuturesOrder>,
   { price, amount }: EditedOrder,
@@ -64,18 +64,18 @@ const restOf = (
 };
 
 interface Answers {
-  /** Whether the old order may go. */
+  /** Asks the user before the old order is cancelled. */
   confirm: () => Observable<boolean>;
-  /** How the user confirms an order that the server holds: `useCreateOrderCheck` gives it. */
+  /** Confirms large orders, which the server holds back: see `useCreateOrderCheck`. */
   verify: CreateOrderVerify;
-  /** The old order is gone. What the exchange asks about the new one must not be covered. */
+  /** Called when the old order is cancelled. The page must not cover questions about the new one. */
   onCancelled?: () => void;
 }
 
-/** Milliseconds that a change waits for the order book. */
-const bookTime = 3000;
+/** Milliseconds to wait for the order book. */
+const bookTimeout = 3000;
 
-/** A limit beyond the market trades at once, which the user may not have meant. */
+/** Asks for confirmation if the new limit would be filled immediately at a worse price. */
 const checkPrice = (
   { side, type }: Pick<WithoutUnknowns<CustomFuturesOrder>, 'side' | 'type'>,
   price: string,
@@ -83,11 +83,11 @@ const checkPrice = (
 ) => {
   const isBuy = side === 'BUY';
   const best$ = requestOrderBook({ base: pair.base, quote: pair.quote, limit: 5 }).pipe(
-    timeout(bookTime),
+    timeout(bookTimeout),
     map((book) => (isBuy ? book.asks : book.bids)[0]?.price),
     catchError(() => queryPrice(pair)),
   );
-  // One that may only wait would be refused once the old order is gone; any other holds whatever the market does.
+  // A post-only order needs a current price: the exchange would reject it after the old order is cancelled.
   return (type === 'POST' ? requireLivePrice(best$) : best$).pipe(
     map((best) => {
       if (best === undefined) return true;
@@ -249,8 +249,8 @@ export const editOrder = async (
     },
     tell: (ended) => {
       if (ended.end === 'accepted') return;
-      const begun = ended.end !== 'unknown' && ended.done > 0 ? edit : undefined;
-      tell(ended, begun && (() => void finishLate(begun)));
+      const unfinished = ended.end !== 'unknown' && ended.done > 0 ? edit : undefined;
+      tell(ended, unfinished && (() => void finishLate(unfinished)));
     },
   });
   if (guarding && end.end === 'accepted') await runFollowUp(guarding);

@@ -46,7 +46,7 @@ interface Replacement {
   terms: Pick<TriggerTerms, 'symbolInfo' | 'order'>;
   /** Take-profit and stop-loss of the old order, for the new one. */
   exits: readonly Exit[];
-  /** Of the exits. */
+  /** Position side of the exits. */
   positionSide: TriggerRequest['position_side'];
 }
 
@@ -187,8 +187,8 @@ export const editTriggerOrder = async (
     },
     tell: (ended) => {
       if (ended.end === 'accepted') return;
-      const begun = ended.end !== 'unknown' && ended.done > 0 ? edit : undefined;
-      tell(ended, begun && (() => void finishLate(begun)));
+      const unfinished = ended.end !== 'unknown' && ended.done > 0 ? edit : undefined;
+      tell(ended, unfinished && (() => void finishLate(unfinished)));
     },
   });
   if (guarding && end.end === 'accepted') await runFollowUp(guarding);

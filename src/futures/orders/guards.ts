@@ -8,26 +8,26 @@ import type { CustomFuturesOrder } from './customOrders';
 import type { FutureTriggerOrder } from './triggerOrder';
 import { waitingTriggers } from './triggerRequests';
 
-/** The take-profit and the stop-loss of an order that has not filled yet. */
+/** Take-profit and stop-loss of an order that is not filled yet. */
 export type Guards = readonly FutureTriggerOrder[];
 
 export const guardsOfOrder = ({ id, symbol }: Pick<CustomFuturesOrder, 'id' | 'symbol'>) =>
   waitingTriggers(symbol).pipe(map((rows) => rows.filter(({ trigger_order_id }) => trigger_order_id === id)));
 
-/** How much is opened, without what only closes. */
+/** Quantities that open a position, without parts that only close one. */
 export interface Sizes {
-  /** By the whole old order. */
+  /** Of the whole old order. */
   was: Numeric;
-  /** By the one in its place. */
+  /** Of the new order. */
   now: Numeric;
-  /** By both together: what the old one had filled, and the new one. */
+  /** Total of the new order and the filled part of the old one. */
   whole: Numeric;
 }
 
-/** What a guard that has stayed with the filled part doesn't close: the order has become larger than it was. */
-const beyond = (guard: FutureTriggerOrder, { was, whole }: Sizes): Exit[] =>
+/** Exit for the additional quantity, if the edited order is larger than the one for which the guard was set. */
+const additionalExit = (guard: FutureTriggerOrder, { was, whole }: Sizes): Exit[] =>
   exitsAgain([guard], was, whole).flatMap((exit) => {
-    // What closes a whole position closes what came on top, too.
+    // An exit without a quantity closes the whole position anyway.
     if (exit.quantity === undefined || guard.amount === undefined) return [];
     const more = new SafeDecimal(exit.quantity).minus(guard.amount);
     return more.greaterThan(0) ? { ...exit, quantity: more.toFixed() } : [];
@@ -51,7 +51,7 @@ export const setGuardsAgain = async (
   const positionSide = guards.find(isSided)?.position_side ?? 'BOTH';
   const target = { symbol: first.symbol, positionSide, orderId };
   const exits = guards.flatMap((guard) =>
-    isKept(guard) ? beyond(guard, sizes) : exitsAgain([guard], sizes.was, sizes.now),
+    isKept(guard) ? additionalExit(guard, sizes) : exitsAgain([guard], sizes.was, sizes.now),
   );
   return setByHand(target, exits, undefined, step);
 };

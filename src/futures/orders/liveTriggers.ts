@@ -11,14 +11,14 @@ import { waitingTriggers } from './triggerRequests';
 
 type Triggers = readonly FutureTriggerOrder[];
 
-/** The open trigger orders. A change makes a new list for the one that it is about; all others stay the same. */
+/** Open trigger orders. An update only replaces the list that it affects; all others keep their object identity. */
 export interface LiveTriggers {
   byId: Partial<Record<string, FutureTriggerOrder>>;
-  /** What guards an order, another trigger order or a position, by the id of that. */
+  /** Exits by the id of the order, trigger order or position that they belong to. */
   byGuarded: Partial<Record<string, Triggers>>;
 }
 
-/** The id of the order, trigger order or position that it guards; nothing where it stands alone. */
+/** Id of the order, trigger order or position that the exit belongs to. Undefined for independent trigger orders. */
 export const guardedBy = (trigger?: FutureTriggerOrder): string | undefined =>
   trigger?.trigger_position_id ?? trigger?.trigger_order_id ?? trigger?.trigger_trigger_id;
 
@@ -71,7 +71,7 @@ const updates: Observable<{ push: Data; last?: FutureTriggerOrder }> = accountWe
   );
 
 const liveTriggers = createLiveRecords({
-  // The oldest first, so that the latest take-profit of an order is its last.
+  // Oldest first, so that the latest take-profit of an order is the last one.
   ask: () => waitingTriggers().pipe(map((triggers) => triggers.toReversed())),
   pushes: updates.pipe(map(({ push }) => push)),
   find: findIn,
@@ -81,7 +81,7 @@ const liveTriggers = createLiveRecords({
 });
 export const refreshTriggers = liveTriggers.refresh;
 
-/** Take-profits, stop-losses and trailing stops of positions, when they are triggered. */
+/** Emits take-profits, stop-losses and trailing stops of positions when they are triggered. */
 export const triggeredExits$ = updates.pipe(
   map(({ push, last }) => readPush(push, last)),
   filter((trigger) => trigger !== undefined),
@@ -94,22 +94,22 @@ const none: Triggers = [];
 const guardsOf = (id: string) => (live?: LiveTriggers) => live && (live.byGuarded[id] ?? none);
 const ofMode = (triggers: Triggers = none, mode: 'tp' | 'sl') =>
   triggers.filter((trigger) => guardKindOf(trigger) === mode);
-/** Whether one of them is of an unknown kind: then nobody knows how many take-profits or stop-losses there are. */
-const hasUnclear = (triggers: Triggers = none) =>
+/** Whether the kind of an exit is unknown, so that take-profits and stop-losses can't be counted. */
+const hasUnknownKind = (triggers: Triggers = none) =>
   triggers.some((trigger) => guardKindOf(trigger) === undefined);
 
-/** The take-profit and the stop-loss of an open order, or of a trigger order that waits. */
+/** Take-profit and stop-loss of an open order or a trigger order. */
 export const useTPSLByOrderId = (orderId: string, isActive = true) => {
   const guards = usePartOfUserValue(liveTriggers, guardsOf(orderId), isActive);
   return {
     isKnown: guards !== undefined,
     tpOrder: ofMode(guards, 'tp').at(-1),
     slOrder: ofMode(guards, 'sl').at(-1),
-    isCounted: guards !== undefined && !hasUnclear(guards),
+    isCounted: guards !== undefined && !hasUnknownKind(guards),
   };
 };
 
-/** All that may end a position: each closes the whole of it or a part. */
+/** All exits of a position, for the whole of it or parts. */
 export const useExitsOfPosition = (positionId: string, isActive = true) => {
   const guards = usePartOfUserValue(liveTriggers, guardsOf(positionId), isActive);
   return {
@@ -117,7 +117,7 @@ export const useExitsOfPosition = (positionId: string, isActive = true) => {
     tpOrders: ofMode(guards, 'tp'),
     slOrders: ofMode(guards, 'sl'),
     track: guards?.find((guard) => guardKindOf(guard) === 'track'),
-    isCounted: guards !== undefined && !hasUnclear(guards),
+    isCounted: guards !== undefined && !hasUnknownKind(guards),
   };
 };
 
@@ -126,7 +126,7 @@ const kindOf = (trigger: FutureTriggerOrder): TriggerModeUI => {
   return trigger.callback_type ? 'TRACK_BACK' : 'TP_SL';
 };
 
-/** One of the lists of open trigger orders, the newest first; nothing until it is known. */
+/** Open trigger orders of one kind, newest first. Undefined while loading. */
 export const useOpenTriggers = (kind: TriggerModeUI, isActive = true): Triggers | undefined => {
   const live = useUserValue(liveTriggers, isActive);
   return (

@@ -6,25 +6,20 @@ const market = { ...order, type: 'MARKET_QTY', isOpen: false } as const;
 
 test.each([
   ['a new order', order, undefined, undefined],
-  ['one that fills', { ...order, filled: '1' }, '2', undefined],
-  ['one that was cut', { ...order, qty: '1.5' }, '2', 'qtyChangedNotComplete'],
-  ['one that was cut to its filled part', { ...order, qty: '1', isOpen: false }, '2', 'qtyChangedComplete'],
-  ['one that its user has cancelled', { ...order, isOpen: false }, '2', undefined],
-  ['a market order that fills', { ...market, filled: '2' }, undefined, undefined],
+  ['a filled order', { ...order, filled: '1' }, '2', undefined],
+  ['a reduced order', { ...order, qty: '1.5' }, '2', 'qtyChangedNotComplete'],
+  ['an order reduced to its filled part', { ...order, qty: '1', isOpen: false }, '2', 'qtyChangedComplete'],
+  ['an order cancelled by the user', { ...order, isOpen: false }, '2', undefined],
+  ['a filled market order', { ...market, filled: '2' }, undefined, undefined],
   ['a market order without a match', market, undefined, 'marketBeenIOCCancelled'],
   [
-    'one by value without a match',
+    'a market order by value without a match',
     { ...market, type: 'MARKET', qty: '0' },
     undefined,
     'marketBeenIOCCancelled',
   ],
-  [
-    'a market order of which nobody tells what it has traded',
-    { ...market, filled: 'NaN' },
-    undefined,
-    undefined,
-  ],
-  ['a market order that fills in part', { ...market, filled: '1' }, undefined, 'marketBeenIOCComplete'],
+  ['a market order with an unknown filled quantity', { ...market, filled: 'NaN' }, undefined, undefined],
+  ['a partially filled market order', { ...market, filled: '1' }, undefined, 'marketBeenIOCComplete'],
 ] as const)('%s', (_name, now, qtyBefore, change) => {
   expect(changeOf(now, qtyBefore)).toBe(change);
 });

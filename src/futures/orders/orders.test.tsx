@@ -40,19 +40,19 @@ const buyAt = (price: string) => {
   return firstValueFrom(postCustomOrder(order));
 };
 
-test('a return is typed once, before the side is known, and sent for the side that was chosen', async () => {
+test('converts a return to a price for the selected side', async () => {
   const order = { symbol, quantity: '0.01', investSide: 'base', leverage: 10, price: '50000' } as const;
   const { result } = renderHook(() => ({
     buy: useOrderHolding({ ...order, side: 'BUY', liquidation: undefined }),
     nearEnd: useOrderHolding({ ...order, side: 'BUY', liquidation: '49500' }),
     sell: useOrderHolding({ ...order, side: 'SELL', liquidation: undefined }),
-    // An order that waits for 40,000 buys there, though it may pay more.
+    // A trigger order for 40,000 buys at that price, although its limit is higher.
     waiting: useOrderHolding({ ...order, side: 'BUY', triggerPrice: '40000', liquidation: undefined }),
   }));
   const { buy, nearEnd, sell, waiting } = result.current;
   const tp: Exit = { mode: 'tp', by: 'percent', value: '20' };
   const sl: Exit = { mode: 'sl', by: 'price', value: '49000' };
-  // 2 % of the price, and both fees.
+  // 2 % of the price, plus both fees.
   expect([priceOf(tp, buy), priceOf(tp, sell)]).toEqual(['51050', '48950']);
   expect(gainOf(tp, buy)?.amount.toFixed(2)).toBe('10.00');
   expect([buy, nearEnd, sell].map((holding) => problemOf(sl, holding)?.code)).toEqual([
@@ -71,9 +71,9 @@ test('a return is typed once, before the side is known, and sent for the side th
 });
 
 test.each([
-  ['fires at once is known again', {}, 'accepted'],
-  ['was refused is not told as placed', { origin_order_state: 'REJECTED' }, 'refused'],
-])('a trigger order whose answer is lost, and that %s', async (_, more, expected) => {
+  ['finds it if it was triggered immediately', {}, 'accepted'],
+  ['reports a rejection', { origin_order_state: 'REJECTED' }, 'refused'],
+])('after a lost response to a trigger order: %s', async (_, more, expected) => {
   const ask = requests.askFutures;
   vi.spyOn(requests, 'askFutures').mockImplementation((path, ...query) =>
     ask(path, ...query).pipe(
@@ -109,7 +109,7 @@ test.each([
   vi.restoreAllMocks();
 });
 
-test('what another request has made is not taken for a lost trigger order whose price nobody has typed', async () => {
+test('does not mistake the trigger order of another request for an unanswered one with a suggested price', async () => {
   syncServerTime(sandbox.clock.now());
   const at = (trigger_price: string) =>
     ({
@@ -141,7 +141,7 @@ test('what another request has made is not taken for a lost trigger order whose 
   expect(await firstValueFrom(waitingTriggers(symbol))).toHaveLength(2);
 });
 
-test('an order that waits knows where its position will be liquidated', async () => {
+test('estimates the liquidation price of an open order', async () => {
   await firstValueFrom(
     requests.changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode: 'ISOLATED' }),
   );
@@ -155,11 +155,11 @@ test('an order that waits knows where its position will be liquidated', async ()
   await sandbox.turn('price', { coin: 'BTC', factor: 49_900 / Number(index?.mark_price) });
   await sandbox.turn('clock', { shift: 2000 });
   const positions = await listForTests('/account', 'positions');
-  // The estimate takes the opening fee off the margin, the engine off what is free.
+  // The estimate deducts the opening fee from the margin, the exchange from the available balance.
   expect(Math.abs(told / Number(positions[0]?.maint_price) - 1)).toBeLessThan(0.001);
 });
 
-test('open orders are told as they come and go, the newest first', async () => {
+test('updates the list of open orders with each push, newest first', async () => {
   const { result } = renderHook(() => useCustomOrders());
   await waitFor(() => expect(result.current).toEqual([]));
   for (const price of ['30000', '40000']) await act(() => buyAt(price));
@@ -174,7 +174,7 @@ test('open orders are told as they come and go, the newest first', async () => {
   expect(result.current?.[0]).toBe(kept);
 });
 
-test('of two orders of the same moment, the one with the larger id is newer, however long the ids are', () => {
+test('sorts orders of the same time by id, also if ids exceed the range of a number', () => {
   const ids = ['9', '90071992547409931', '10', '90071992547409932'];
   const orders = ids.map((id) => ({ id, timestamp: 1 }));
   expect(orders.toSorted(byAge).map(({ id }) => id)).toEqual([ids[3], ids[1], '10', '9']);

@@ -4,9 +4,9 @@ import { type CustomFuturesOrder, getActiveOrders } from './customOrders';
 import type { FutureTriggerOrder } from './triggerOrder';
 import { waitingTriggers } from './triggerRequests';
 
-// What is changed must still be there: the lists on the screen can be late.
+// Checks before a change that orders are still open, as displayed lists can be outdated.
 
-/** An open order as it is now. Throws when it has been filled meanwhile, or was cancelled. */
+/** Fetches the latest state of an open order. Throws if it has been filled or cancelled. */
 export const readOpenOrder = async ({ id, symbol }: Pick<CustomFuturesOrder, 'id' | 'symbol'>) => {
   const { rows } = await firstValueFrom(getActiveOrders({ symbol, limit: 100 }));
   const open = rows.find((order) => order.id === id);
@@ -14,7 +14,7 @@ export const readOpenOrder = async ({ id, symbol }: Pick<CustomFuturesOrder, 'id
   return open;
 };
 
-/** Throws if one of a pair's trigger orders was triggered or cancelled meanwhile. Returns all that are waiting. */
+/** Throws if one of a pair's trigger orders has been triggered or cancelled. Returns all pending ones. */
 export const checkStillWaiting = async (
   shown: readonly Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>[],
 ): Promise<readonly FutureTriggerOrder[]> => {

@@ -2,17 +2,17 @@ import { type Data, defineRecord, figureText, id, text } from '@/network/answer/
 import type { CustomOrderType, ReceivedSides } from '@/order/terms';
 import { orderTypeOf, positionSideOf, sideOf } from './triggerOrder';
 
-/** What is told of every order of the futures account, waiting or carried out. Prices and quantities are texts. */
+/** Fields that all orders of the futures account have. Prices and quantities are decimal strings. */
 export interface ToldOrder extends ReceivedSides {
   id: string;
   /** BTC.PERP/USDT */
   symbol: string;
   type: CustomOrderType | 'unknown';
-  /** The limit. */
+  /** Limit price. */
   price?: string;
   qty: string;
   filled: string;
-  /** The price at which it was filled, on average. */
+  /** Average fill price. */
   average?: string;
 }
 

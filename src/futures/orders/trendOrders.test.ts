@@ -21,14 +21,14 @@ beforeEach(async () => {
 afterEach(() => sandbox.close());
 
 const symbol = 'BTC.PERP/USDT';
-/** As the web site does it, where lines are drawn. */
+/** Creates an order like the website, where users draw the lines. */
 const draw = async (side: 'BUY' | 'SELL', monitor_type: string, monitor_price: string) => {
   const request = { symbol, side, monitor_type, monitor_price, amount: '0.01' };
   const path = '/smart_trigger/draw_line_order/';
   return String(dataOf(await firstValueFrom(changeFutures(path, request))).hm_order_id);
 };
 
-test('an order fires at its line and tells what it has bought; another one is cancelled', async () => {
+test('triggers an order at its line with details of the fill, and cancels another one', async () => {
   const fired = await draw('BUY', 'LESS_EQUAL', '60000');
   const kept = await draw('SELL', 'GREATER_EQUAL', '90000');
   const open = () => firstValueFrom(openTrendOrders.ask());

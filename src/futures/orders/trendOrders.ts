@@ -21,23 +21,23 @@ import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/reques
 import { CustomOrderSide } from '@/order/terms';
 import { TrendOrderMonitorType, TrendOrderStatus } from '@/order/triggerTerms';
 
-// Orders that wait at a line which the user has drawn on the chart.
+// Orders that are triggered at a line which the user has drawn on the chart.
 
 export interface FutureTrendOrder {
   hm_order_id: string;
   /** BTC.PERP/USDT */
   symbol: string;
-  /** To buy opens a long position, to sell a short one. */
+  /** BUY opens a long position, SELL a short one. */
   side: CustomOrderSide | 'unknown';
   status: TrendOrderStatus | 'unknown';
-  /** The state that lists show. */
+  /** Status displayed in lists. */
   strategy_status: TrendOrderStatus | 'unknown';
   monitor_price?: string;
-  /** Whether the price has to fall to the line, or to rise to it. */
+  /** Whether the price has to rise or to fall to the line. */
   monitor_type: TrendOrderMonitorType;
   /** In milliseconds. */
   create_time: number;
-  /** When it fired, in milliseconds; this and the following only once it has. */
+  /** Time of the trigger in milliseconds. This and the following fields are only set for triggered orders. */
   monitor_ts: number;
   triggered_price?: string;
   avg_price?: string;
@@ -62,7 +62,7 @@ const toTrendOrder = (row: Data): FutureTrendOrder => ({
   symbol: `${String(row.base)}/${String(row.quote)}`,
 });
 
-/** Whether an order still waits at its line. */
+/** Whether an order is pending. */
 export const isTrendOrderRunning = (status?: FutureTrendOrder['status']): boolean =>
   status === 'prepare' || status === 'waiting' || status === 'running';
 
@@ -79,24 +79,24 @@ const queryTrends =
 export const getActiveTrends = queryTrends('opening');
 export const getHistoryTrends = queryTrends('closed');
 
-/** Nothing when there is no such order. */
+/** Undefined if the order doesn't exist. */
 export const getTrendOrder = (id: string): Observable<FutureTrendOrder | undefined> =>
   queryTrends(encodeURIComponent(id))({}).pipe(map(({ rows }) => rows[0]));
 
 export const openTrendOrders = {
   key: ['futuresTrends', 'open'],
-  // One that has just fired can still be among them.
+  // The list can contain an order that has just been triggered.
   ask: () =>
     getActiveTrends({ page_size: 100 }).pipe(
       map(({ rows }) => rows.filter(({ status }) => status === 'unknown' || isTrendOrderRunning(status))),
     ),
 };
 
-/** Milliseconds. No push tells that one has fired. */
-const pace = 5000;
+/** Milliseconds between requests, as there are no pushes for triggered orders. */
+const pollInterval = 5000;
 
 export const useOpenTrendOrders = (enabled = true) =>
-  useQuery({ ...openTrendOrders, enabled, pollEvery: pace });
+  useQuery({ ...openTrendOrders, enabled, pollEvery: pollInterval });
 
 export const useTrendOrderHistory = (enabled = true) =>
   usePagedList({
@@ -105,7 +105,7 @@ export const useTrendOrderHistory = (enabled = true) =>
     enabled,
   });
 
-/** What takes one change at a time. */
+/** Lock for changes of an order. */
 export const trendLockKey = (id: string) => `futures/trend/${id}`;
 
 export const cancelTrendsOrder = (

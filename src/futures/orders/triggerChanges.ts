@@ -44,7 +44,7 @@ export const createTriggerOrder = (
 ): Observable<CreatedTrigger> =>
   changeFutures(
     '/smart_trigger',
-    // An empty price would count as one.
+    // The server would treat an empty price as a value.
     omitEmptyFields({
       accountType: FutureAccountType,
       ...request,
@@ -58,50 +58,50 @@ export const createTriggerOrder = (
     { once },
   ).pipe(map(readCreatedId('trigger_id')));
 
-/** It waits no more, and has placed nothing. */
+/** Whether the trigger order ended without placing an order. */
 const isWithoutEffect = ({ origin_order_state }: FutureTriggerOrder) =>
   origin_order_state === 'CANCELED' || origin_order_state === 'REJECTED';
 
-/** The same request at another trigger price, where the book gave the price and the user typed none. */
+/** Returns the request for another trigger price. Used if the order book suggested the price, which may have changed. */
 type RequestAt = (triggerPrice: string) => TriggerRequest;
 
 /** Finds the trigger order of a request whose response was lost. */
 export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, requestAt?: RequestAt) => {
-  const isAsAsked = (row: FutureTriggerOrder) => {
-    const asked = (row.trigger_price && requestAt?.(row.trigger_price)) || request;
+  const hasRequestedValues = (row: FutureTriggerOrder) => {
+    const expected = (row.trigger_price && requestAt?.(row.trigger_price)) || request;
     return (['trigger_price', 'callback_value', 'amount'] as const).every(
-      (name) => Number(row[name] ?? 0) === Number(asked[name] ?? 0),
+      (name) => Number(row[name] ?? 0) === Number(expected[name] ?? 0),
     );
   };
   const isSame = (row: FutureTriggerOrder) =>
     row.side === request.side &&
     row.position_side === request.position_side &&
-    // Whether it waits for a rise or a fall depends on its price and on that of the market.
+    // The trigger type depends on the suggested price and the market price.
     (requestAt !== undefined || row.trigger_type === request.trigger_type) &&
-    isAsAsked(row) &&
+    hasRequestedValues(row) &&
     row.trigger_trigger_id === request.trigger_trigger_id &&
-    // What guards an order goes over to its position once that is there.
+    // When an order is filled, its exits are assigned to the position.
     (row.trigger_order_id === request.trigger_order_id || row.trigger_position_id !== undefined);
-  /** New, and no other request's. */
+  /** Created after the request was sent, and not by another request. */
   const isOwn = (row: FutureTriggerOrder) =>
     findCreatedRecord([row], sent, { id: 'trigger_id', ownId: 'trigger_id', time: 'timestamp' }, {}) !==
     undefined;
-  // One whose price is there at once waits no more, and must not be made a second time.
+  // Includes ended orders: if the trigger price was reached immediately, the order must not be sent again.
   return forkJoin([waitingTriggers(request.symbol), endedTriggers(request.symbol)]).pipe(
     map((lists) => {
       const alike = lists.flat().filter(isSame);
-      // Whoever takes a stop away, and sets it again, is not guarded by the first one; nor by one that was refused.
-      const made = alike.find((row) => !isWithoutEffect(row) && isOwn(row));
-      const found = made ?? alike.find((row) => isWithoutEffect(row) && isOwn(row));
+      // Prefers an active order: an equal one may have been cancelled or rejected before.
+      const active = alike.find((row) => !isWithoutEffect(row) && isOwn(row));
+      const found = active ?? alike.find((row) => isWithoutEffect(row) && isOwn(row));
       if (!found) return undefined;
-      // Only the id is given on: the ids of orders and positions in its record don't belong to this request.
+      // Returns the id only: the record's order and position ids don't belong to this request.
       const created: CreatedTrigger = { trigger_id: found.trigger_id };
-      return made ? created : new CancelledSince(created);
+      return active ? created : new CancelledSince(created);
     }),
   );
 };
 
-/** A step of a change that makes a trigger order. */
+/** A step of a change that creates a trigger order. */
 export const sendTrigger = async (
   request: TriggerRequest,
   tools: Tools,
@@ -112,7 +112,7 @@ export const sendTrigger = async (
     requestAt?: RequestAt;
   } = {},
 ): Promise<CreatedTrigger> => {
-  // It could close nothing, or double what is held.
+  // With an unknown side, the order could increase the position instead of closing it.
   if (request.position_side === 'unknown') throw tradeError('TRADE_ACCOUNT_NOT_READY');
   const created = await sendOrder<CreatedTrigger>(tools, {
     lockKey: `futures/triggers/${request.symbol}`,
@@ -143,7 +143,7 @@ export const sendCancel = async (order: Named, { send }: Tools, followUp?: Follo
   refreshTriggers();
 };
 
-/** What takes one change at a time. */
+/** Lock for changes of a trigger order. */
 export const triggerLockKey = (id: string) => `futures/trigger/${id}`;
 
 export const cancelTriggerOrder = (

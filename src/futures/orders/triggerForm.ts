@@ -10,12 +10,12 @@ import type { TriggerPriceType } from '@/order/triggerTerms';
 import type { TriggerRequest } from './triggerChanges';
 import type { FutureTriggerOrder } from './triggerOrder';
 
-/** An order that waits for a price, as its form holds it. */
+/** Input of a trigger order form. */
 export interface TriggerForm {
   priceType: TriggerPriceType;
   triggerPrice: string;
   orderType: 'LIMIT' | 'MARKET_QTY';
-  /** The limit. */
+  /** Limit price. */
   price: string;
   amount: string;
 }
@@ -28,19 +28,19 @@ export const toTriggerForm = (order: WithoutUnknowns<FutureTriggerOrder>): Trigg
   amount: order.amount ?? '',
 });
 
-/** At which price the order will trade. */
+/** Expected fill price. */
 const tradePriceOf = ({ orderType, price, triggerPrice }: TriggerForm) =>
   orderType === 'LIMIT' ? price : triggerPrice;
 
 const isMissing = (value?: Numeric) => !new SafeDecimal(value ?? 0).greaterThan(0);
 
-/** What a form doesn't ask, and what it is checked against. */
+/** Values that are not part of the form, but needed for its validation and the request. */
 export interface TriggerTerms {
   order: Pick<FutureTriggerOrder, 'symbol'> & Sided;
   symbolInfo: ExchangeSymbol;
-  /** Of the kind that the trigger watches. */
+  /** Last or mark price, depending on the trigger. */
   currentPrice?: Numeric;
-  /** The take-profit and the stop-loss that belong to the order. */
+  /** Take-profit and stop-loss of the order. */
   guards: readonly FutureTriggerOrder[];
 }
 

@@ -20,36 +20,36 @@ import {
 } from '@/order/triggerTerms';
 
 /**
- * An order that is placed once a price is reached: alone, or to end a position. Prices and quantities are texts; what
- * does not apply is missing.
+ * An order that is placed when a price is reached, independently or as an exit of a position. Prices and quantities are decimal
+ * strings, undefined if they don't apply.
  */
 export interface FutureTriggerOrder extends ReceivedSides {
   trigger_id: string;
   /** BTC.PERP/USDT */
   symbol: string;
-  /** Of the order that it places. */
+  /** Type of the order that is placed. */
   type: CustomOrderType | 'unknown';
   trigger_price?: string;
   trigger_price_type: TriggerPriceType | 'unknown';
   trigger_type?: TriggerType | 'unknown';
-  /** The limit of the order that it places. */
+  /** Limit price of the order that is placed. */
   price?: string;
-  /** Missing where it closes the whole position. */
+  /** Undefined if it closes the whole position. */
   amount?: string;
-  /** What it guards: an open order, another trigger order or a position. */
+  /** Set for exits: the open order, trigger order or position that they belong to. */
   trigger_order_id?: string;
   trigger_trigger_id?: string;
   trigger_position_id?: string;
   isOpen: boolean;
   origin_order_state?: TriggerOrderState;
   callback_type?: TriggerCallBackType | 'unknown';
-  /** A distance in the price, or a part of it: 0.01 is 1 %. */
+  /** A price distance, or a fraction of the price: 0.01 is 1 %. */
   callback_value?: string;
   activation_price?: string;
-  /** The best price that a trailing stop has seen. */
+  /** Best price since a trailing stop became active. */
   trailing_peak?: string;
   timestamp: number;
-  /** When it was triggered or taken back; no number while it waits. */
+  /** Time when it was triggered or cancelled. NaN while pending. */
   close_time?: number;
 }
 
@@ -60,14 +60,14 @@ const typeNames: Partial<Record<string, CustomOrderType>> = {
   market_qty: 'MARKET_QTY',
   close: 'CLOSE',
 };
-/** Answers name the types otherwise than requests. */
+/** Order types in responses differ from those in requests. */
 export const orderTypeOf = (value: unknown): CustomOrderType | 'unknown' =>
   typeNames[String(value).toLowerCase()] ?? toEnumValue(CustomOrderType, value);
 
 export const { read: positionSideOf } = enumValue(FuturePositionSide);
 export const { read: sideOf } = enumValue(CustomOrderSide);
 
-/** Lists of open orders hold no others: whatever isn't told as ended still waits, by whatever word. */
+/** Unknown states count as open, as lists of open orders only contain open ones. */
 export const isOpenState = (state: unknown): boolean => {
   const known = toEnumValue(
     [...Object.values(TriggerOrderStatus), 'cancelled', 'rejected', 'expired'],
@@ -76,8 +76,8 @@ export const isOpenState = (state: unknown): boolean => {
   return known === 'open' || known === 'unknown';
 };
 
-/** No id, price or amount of an order is 0: it stands where there is none. */
-const ifAny: Field<string | undefined> = {
+/** The server sends 0 for missing ids, prices and amounts. */
+const nonZero: Field<string | undefined> = {
   read: (value) => (Number(value) === 0 ? undefined : textOf(value)),
 };
 
@@ -87,20 +87,20 @@ export const toTriggerOrder: (row: Data) => FutureTriggerOrder = defineRecord({
   type: { read: orderTypeOf },
   side: { read: sideOf },
   position_side: { read: positionSideOf },
-  trigger_price: ifAny,
+  trigger_price: nonZero,
   trigger_price_type: enumValue(TriggerPriceType),
   trigger_type: optional(enumValue(TriggerType)),
-  price: ifAny,
-  amount: ifAny,
-  trigger_order_id: ifAny,
-  trigger_trigger_id: ifAny,
-  trigger_position_id: ifAny,
+  price: nonZero,
+  amount: nonZero,
+  trigger_order_id: nonZero,
+  trigger_trigger_id: nonZero,
+  trigger_position_id: nonZero,
   isOpen: { from: 'status', read: isOpenState },
   origin_order_state: knownEnumValue(TriggerOrderState),
   callback_type: optional(enumValue(TriggerCallBackType)),
-  callback_value: ifAny,
-  activation_price: ifAny,
-  trailing_peak: ifAny,
+  callback_value: nonZero,
+  activation_price: nonZero,
+  trailing_peak: nonZero,
   timestamp: time(),
   close_time: time(),
 });

@@ -14,7 +14,7 @@ const queryTriggers =
 const queryActiveTriggers = queryTriggers('/smart_trigger/active');
 const queryPastTriggers = queryTriggers('/smart_trigger/history');
 
-/** Page after page, to the end. */
+/** Fetches all pages of a list. */
 export const allPages = <Row>(
   query: (filter: Fields) => Observable<FuturesPage<Row>>,
 ): Observable<readonly Row[]> =>
@@ -23,22 +23,22 @@ export const allPages = <Row>(
     reduce((all: readonly Row[], { rows }) => [...all, ...rows], []),
   );
 
-// The server tells of one of these at a time.
+// The server returns only one of these groups per request.
 const plain = { trigger_function: 'NORMAL' };
 const guards = { trigger_function: 'POSITION,ORDER,TRIGGER' };
 
 type Triggers = readonly FutureTriggerOrder[];
 
-/** All trigger orders that wait now, of a pair or of all: those that stand alone, and what guards something. */
+/** All pending trigger orders, including exits. `symbol`: only those of this pair. */
 export const waitingTriggers = (symbol?: string): Observable<Triggers> =>
-  // A trailing stop may still wait for the price from which it follows.
+  // WAITING: trailing stops that haven't reached their activation price.
   forkJoin(
     [plain, { ...guards, state: 'SUBMITTED,WAITING' }].map((kind) =>
       allPages((page) => queryActiveTriggers({ ...kind, symbol, ...page })),
     ),
   ).pipe(map((lists) => lists.flat()));
 
-/** The latest trigger orders of a pair that have ended. */
+/** Latest ended trigger orders of a pair. */
 export const endedTriggers = (symbol: string): Observable<Triggers> =>
   forkJoin([plain, guards].map((kind) => queryPastTriggers({ ...kind, symbol, limit: 100 }))).pipe(
     map((pages) => pages.flatMap(({ rows }) => rows)),
@@ -49,10 +49,10 @@ const functionTypes: Record<TriggerModeUI, Fields> = {
   TP_SL: { ...guards, trigger_type: 'GREATER_EQUAL,LESS_EQUAL' },
   TRACK_BACK: { ...guards, trigger_type: 'TRAILING_UP_BACK,TRAILING_DOWN_REV' },
 };
-/** The filter of one of the lists in which trigger orders that have ended are shown. */
+/** Request filter for one of the history lists. */
 export const getTriggerFunctionType = (kind: TriggerModeUI): Fields => functionTypes[kind];
 
-/** Trigger orders that have fired, or were cancelled or refused. */
+/** Trigger orders that were triggered, cancelled or rejected. */
 export const useTriggerHistory = (kind: TriggerModeUI, symbol?: string, enabled = true) =>
   usePagedList({
     key: ['futuresTriggerHistory', kind, symbol],

@@ -15,7 +15,7 @@ interface Options {
   active?: boolean;
 }
 
-/** The form that changes an order which waits for a price. */
+/** State of the form that edits a trigger order. */
 export const useEditTriggerOrder = ({ order, symbolInfo, active = true }: Options) => {
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const [form, setForm] = useState(() => toTriggerForm(order));
@@ -31,7 +31,7 @@ export const useEditTriggerOrder = ({ order, symbolInfo, active = true }: Option
     form,
     change: (part: Partial<TriggerForm>) => setForm((last) => ({ ...last, ...part })),
     currentPrice,
-    /** Why it can't be sent. */
+    /** Validation error. */
     error: checkTriggerForm(form, known),
     submit: (onCancelled?: () => void) => editTriggerOrder(form, { ...known, verify, onCancelled }),
   };

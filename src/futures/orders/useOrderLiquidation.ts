@@ -5,12 +5,12 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { WithoutUnknowns } from '@/order/terms';
 import type { CustomFuturesOrder } from './customOrders';
 
-/** Where the position that an open limit order leads to would be liquidated; nothing until that is known. */
+/** Liquidation price of the position after an open limit order is filled. Undefined while loading. */
 export const useOrderLiquidation = (order: WithoutUnknowns<CustomFuturesOrder>): SafeDecimal | undefined => {
   const { side, type: orderType, qty, filled, price } = order;
   const symbol = useSymbolWithDefault(order.symbol);
   const { terms } = useTradeTerms(order.symbol, true);
-  // What has filled stands in the position already.
+  // The filled part already belongs to the position.
   const quantity = new SafeDecimal(qty).minus(filled);
   const tradePrice = new SafeDecimal(orNaN(price));
   return (

@@ -16,7 +16,7 @@ import { triggeredExits$ } from './liveTriggers';
 /** Milliseconds before the message appears, so that it doesn't cover the one about its cause, such as a closed position. */
 const waitLimit = 2500;
 
-/** What the exchange has done to an order by itself; nothing for all that the user expects. */
+/** How the exchange has reduced or ended an order. Undefined for expected changes, such as a fill. */
 export const changeOf = (
   order: Pick<CustomFuturesOrder, 'type' | 'isOpen' | 'qty' | 'filled'>,
   qtyBefore?: string,
@@ -25,7 +25,7 @@ export const changeOf = (
   if (isCut) return order.isOpen ? 'qtyChangedNotComplete' : 'qtyChangedComplete';
   if (!CalculateUtils.isFuturesMarket(order.type) || order.isOpen) return undefined;
   if (Number.isNaN(Number(order.filled))) return undefined;
-  // One that was placed by value may tell no quantity.
+  // Orders placed by value may have no quantity.
   if (!(Number(order.filled) > 0)) return 'marketBeenIOCCancelled';
   return new SafeDecimal(order.filled).lessThan(order.qty) ? 'marketBeenIOCComplete' : undefined;
 };

@@ -7,25 +7,24 @@ import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 
-/** The larger a position, the less leverage it gets and the more must be left of its margin. */
+/** Larger positions have a lower maximum leverage and a higher maintenance margin. */
 export interface LeverageTier {
-  /** The highest one that a position of this size may have. */
+  /** Maximum leverage of positions in this tier. */
   leverage: number;
-  /** The largest value of a position in this tier, in the quote coin. */
+  /** Maximum position value in this tier, in the quote coin. */
   maxNotional: string;
-  /** The part of the value that must be left before the exchange closes the position. */
+  /** Maintenance margin as a fraction of the position value. */
   maintRate: string;
-  /** Taken off again, so that nothing jumps where two tiers meet. */
+  /** Deducted from the maintenance margin, so that it doesn't jump between tiers. */
   deduction: string;
 }
 
 export interface LeverageTiers {
   maxLeverage: number;
-  /** From the lowest leverage, and so the largest positions, to the highest. */
+  /** Sorted from the lowest leverage (largest positions) to the highest. */
   rows: readonly LeverageTier[];
 }
 
-/** They hardly ever change. */
 export const tiersLifetime = hour;
 
 const toTier: (row: Data) => LeverageTier = defineRecord({
@@ -35,13 +34,13 @@ const toTier: (row: Data) => LeverageTier = defineRecord({
   deduction: figureText('quick_deduction'),
 });
 
-/** Several sizes may share a leverage. */
+/** Several tiers can have the same leverage. */
 const bySize = (a: LeverageTier, b: LeverageTier): number =>
   a.leverage - b.leverage || new SafeDecimal(b.maxNotional).comparedTo(a.maxNotional);
 
 type AllTiers = Partial<Record<string, LeverageTiers>>;
 
-/** The same for all: who trades no futures by hand asks for the bots' account. */
+/** Tiers are the same for all users, but the request needs an account: the bots' one if there is no manual account. */
 const askingAccount = () =>
   accountInfo.read().isEnableManualAccount ? AccountTradeType.trader : AccountTradeType.bot;
 
@@ -60,7 +59,7 @@ export const askForTiers = (symbol?: string): Observable<AllTiers> =>
     ),
   );
 
-/** The tiers of all pairs. Whoever asks for one pair afterwards finds it among them. */
+/** Tiers of all pairs. `leverageTiersOf` reads single pairs from here once they are loaded. */
 export const allLeverageTiers: ServerQuery<AllTiers> = {
   key: ['futuresLeverage', 'all'],
   ask: () => askForTiers(),

@@ -8,21 +8,21 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, sendQuery } from '@/network/request/requests';
 
-/** Parts of an order's value: 0.0002 is 0.02 %. `maker` is for orders that waited. */
+/** Fractions of the order value: 0.0002 is 0.02 %. `maker` applies to orders that were not filled immediately. */
 export interface FeeRate {
   maker: string;
   taker: string;
 }
 
-/** Which of both an order pays: each says so by itself. */
+/** The rate that applies to an order. */
 export type PaidRate = keyof FeeRate;
 
-/** What is reckoned with until the user's own rates are known. */
+/** Default until the user's own rates are loaded. */
 export const DEFAULT_FEE_RATE: FeeRate = defaultFees.futures;
 
-/** They change with the user's level. */
+/** Rates depend on the user's level. */
 const lifetime = 10 * minute;
-/** Until they are known, nobody is told what closing brings. */
+/** Milliseconds between retries. Until rates are loaded, profits after closing aren't displayed. */
 const waitLimit = 30_000;
 
 const askForAll = (pairs: string[]): Promise<Map<string, FeeRate>> => {
@@ -42,32 +42,32 @@ const askForAll = (pairs: string[]): Promise<Map<string, FeeRate>> => {
   );
 };
 
-let gathering: { pairs: string[]; answer: Promise<Map<string, FeeRate>> } | undefined;
+let batch: { pairs: string[]; response: Promise<Map<string, FeeRate>> } | undefined;
 
-/** Pairs that are asked for at the same time, such as those of a list, share one request. */
+/** Combines simultaneous requests, such as those of a list, into one. */
 const ask = async (symbol: string): Promise<FeeRate> => {
-  gathering ??= {
+  batch ??= {
     pairs: [],
-    answer: Promise.resolve().then(() => {
-      const pairs = gathering?.pairs ?? [];
-      gathering = undefined;
+    response: Promise.resolve().then(() => {
+      const pairs = batch?.pairs ?? [];
+      batch = undefined;
       return askForAll(pairs);
     }),
   };
-  gathering.pairs.push(symbol);
-  const found = (await gathering.answer).get(symbol);
+  batch.pairs.push(symbol);
+  const found = (await batch.response).get(symbol);
   if (!found) throw new Error(`There is no fee rate of ${symbol}`);
   return found;
 };
 
-/** `useQuery` tells whether it is known; `queries.fetch` waits for it. */
+/** Fee rates of a pair for the signed-in user. */
 export const feeRateQuestion = (symbol: string): ServerQuery<FeeRate> => ({
   key: ['futuresFees', symbol],
   ask: () => ask(symbol),
   freshFor: lifetime,
 });
 
-/** The user's rates for a pair; nothing until they are known. A guest has none. */
+/** The user's fee rates for a pair. Undefined while loading and for guests. */
 export const useKnownFeeRate = (symbol: string): FeeRate | undefined => {
   const enabled = useAccountInfoUserId() !== undefined && symbol !== '';
   return useQuery({
@@ -77,7 +77,7 @@ export const useKnownFeeRate = (symbol: string): FeeRate | undefined => {
   }).data;
 };
 
-/** The same for several pairs; those are missing that aren't known. */
+/** Fee rates of several pairs. Pairs that failed to load are missing. */
 export const useKnownFeeRates = (symbols: readonly string[]): ReadonlyMap<string, FeeRate> | undefined => {
   const pairs = [...new Set(symbols)].toSorted();
   const enabled = useAccountInfoUserId() !== undefined && pairs.length > 0;
@@ -89,7 +89,7 @@ export const useKnownFeeRates = (symbols: readonly string[]): ReadonlyMap<string
         const rate = rates[i];
         return rate?.status === 'fulfilled' ? [[pair, rate.value] as const] : [];
       });
-      // One pair that is left out keeps back no other.
+      // Fails only if no pair has rates, so that one missing pair doesn't affect the others.
       if (!known.length) throw new Error(`There are no fee rates of ${pairs.join(', ')}`);
       return new Map(known);
     },
@@ -98,5 +98,5 @@ export const useKnownFeeRates = (symbols: readonly string[]): ReadonlyMap<string
   }).data;
 };
 
-/** For what must be reckoned before they are known. */
+/** The user's fee rates, or default ones while loading. For calculations that can't wait. */
 export const useFeeRate = (symbol: string): FeeRate => useKnownFeeRate(symbol) ?? DEFAULT_FEE_RATE;

@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { askFutures } from '@/futures/requests';
 import { type Data, recordsOf, toDecimalText } from '@/network/answer/fields';
 
-/** The index and mark price of a pair as they are now, for whoever does not follow them. */
+/** Fetches the current index and mark price once, without a subscription. */
 export const queryFuturesIndexOnce = (
   symbol: string,
 ): Observable<Data & { base: string; quote: string; markPrice: string }> =>

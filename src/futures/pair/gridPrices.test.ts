@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { GridUtils } from './gridPrices';
 
-test('prices lie at equal steps or ratios, and the last one is the highest itself', () => {
+test('divides a price range into equal steps or ratios, including both ends', () => {
   const prices = (high: number, low: number, steps: 'arithmetic' | 'geometric') =>
     GridUtils.getPriceInterverArr(high, low, 3, steps).map((price) => price.toDecimalPlaces(8, 4).toFixed());
   expect(prices(110, 100, 'arithmetic')).toEqual(['100', '105', '110']);

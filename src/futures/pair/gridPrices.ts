@@ -7,7 +7,7 @@ export type PriceSteps = 'arithmetic' | 'geometric';
 
 const isMissing = (value?: Numeric) => new SafeDecimal(value ?? 0).isZero();
 
-/** What is still missing of a price range: the texts' ids. */
+/** Text ids of the missing fields of a price range. */
 const checkRequiredParamsEmpty = (high?: Numeric, low?: Numeric, count?: Numeric) => {
   const missing = [isMissing(low) && 'grid_order_low', isMissing(high) && 'grid_order_high'] as const;
   return [...missing, isMissing(count) && ('gird_row_count' as const)].filter((id) => id !== false);
@@ -15,7 +15,7 @@ const checkRequiredParamsEmpty = (high?: Numeric, low?: Numeric, count?: Numeric
 
 export const GridUtils = { checkRequiredParamsEmpty, getPriceInterverArr };
 
-/** To the decimals of the pair's prices; those of coin-margined pairs are shown the other way round and stay exact. */
+/** Rounds to the pair's price decimals. Prices of coin-margined pairs are displayed inverted and need more digits. */
 export const cutPrice = (price: SafeDecimal, symbol: ExchangeSymbol): SafeDecimal =>
   SymbolUtils.isFuturesCMSymbol(symbol)
     ? price.toSignificantDigits(12)

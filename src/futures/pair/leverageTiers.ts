@@ -11,10 +11,10 @@ import {
   tiersLifetime,
 } from './allLeverageTiers';
 
-/** What is assumed of a pair until its tiers are known; no order is made before. */
+/** Displayed until the pair's tiers are loaded. Orders can't be sent before. */
 export const DefaultMaxLeverage = 10;
 
-/** From here on users are warned, and asked whether they mean it. */
+/** From this leverage on, users are warned and have to confirm. */
 export const highLeverage = 20;
 
 export const leverageTiersOf = (symbol: string): ServerQuery<LeverageTiers> => ({
@@ -34,14 +34,14 @@ export const leverageTiersOf = (symbol: string): ServerQuery<LeverageTiers> => (
   freshFor: tiersLifetime,
 });
 
-/** The tier that a leverage falls in: its largest value is the most that may be held. Nothing for an impossible one. */
+/** Tier of a leverage, with the maximum position value. Undefined for an invalid leverage. */
 export const tierOfLeverage = (
   rows: readonly LeverageTier[] = [],
   leverage: number | string = 0,
 ): LeverageTier | undefined =>
   Number(leverage) > 0 ? rows.find((row) => row.leverage >= Number(leverage)) : undefined;
 
-/** Asked for again and again until they are known, for nothing is ordered before. */
+/** Polls until the tiers are loaded, as orders need them. */
 export const useLeverageTiers = (symbol: string, isActive = true) => {
   return useQuery({
     ...leverageTiersOf(symbol),
@@ -50,7 +50,7 @@ export const useLeverageTiers = (symbol: string, isActive = true) => {
   });
 };
 
-/** `realMaxLeverage` is missing until it is known: nothing is ordered before. */
+/** `realMaxLeverage` is undefined while loading, `maxLeverage` then has a default. */
 export const useLeverageConfigRow = (symbol: string, leverage?: number | string) => {
   const { data, error } = useLeverageTiers(symbol);
   return {

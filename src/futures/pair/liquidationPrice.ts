@@ -2,14 +2,14 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { LeverageTier } from './allLeverageTiers';
 
 interface Position {
-  /** In the base coin; a sign doesn't matter. */
+  /** In the base coin. The sign is ignored. */
   quantity: Numeric;
   price: Numeric;
   margin: Numeric;
   isLong: boolean;
 }
 
-/** Where a margin is used up, but for the part of the position's value that must be left. */
+/** Price at which the remaining margin equals the maintenance margin. `left`: that margin as a fraction of the position value. */
 export const priceWithoutMargin = (
   { quantity, price, margin, isLong }: Position,
   left: Numeric,
@@ -24,14 +24,14 @@ export const priceWithoutMargin = (
 
 interface Held {
   leverageConfigs: readonly LeverageTier[];
-  /** In the base coin; a sign doesn't matter. */
+  /** In the base coin. The sign is ignored. */
   position: Numeric;
   avgPrice: Numeric;
   side: 'long' | 'short';
-  /** The money under it, and what it still has to pay of that. */
+  /** Balance that covers the position, and costs to be deducted from it. */
   assets: Numeric;
   otherSpending?: Numeric;
-  /** What is held of the pair the other way round, on the same money: it gains where this one loses. */
+  /** Position in the opposite direction that shares the balance. Its profit offsets losses. */
   opposite?: { quantity: Numeric; avgPrice: Numeric };
 }
 
@@ -40,21 +40,21 @@ const tierAt = (tiers: Tiers, value: SafeDecimal) =>
   tiers.findLast(({ maxNotional }) => value.lessThanOrEqualTo(maxNotional)) ?? tiers[0];
 
 interface Leg {
-  /** Below 0 for a short position. */
+  /** Negative for short positions. */
   size: SafeDecimal;
   price: Numeric;
 }
 
 /**
- * Where two positions of one pair, a long and a short, have lost the money under both. The larger one decides on which side that
- * is; of two nearly as large, whatever must be left of them grows with the price. 0 where it can't be.
+ * Liquidation price of a long and a short position of one pair that share a balance. The larger one decides in which direction the
+ * price has to move. If both are nearly equal, rising maintenance margins lead to a liquidation. 0 if there is none.
  */
 const priceOfBoth = (own: Leg, other: Leg, money: SafeDecimal, tiers: Tiers): SafeDecimal => {
   const cost = own.size.times(own.price).plus(other.size.times(other.price)).minus(money);
   if (cost.isNaN() || !tiers.length) return new SafeDecimal(Number.NaN);
   const isIn = (tier: LeverageTier, { size }: Leg, price: SafeDecimal) =>
     tierAt(tiers, size.abs().times(price)) === tier;
-  const away = (price: SafeDecimal) => price.minus(own.price).abs();
+  const distance = (price: SafeDecimal) => price.minus(own.price).abs();
   return tiers
     .flatMap((ownTier) =>
       tiers.flatMap((otherTier) => {
@@ -70,14 +70,12 @@ const priceOfBoth = (own: Leg, other: Leg, money: SafeDecimal, tiers: Tiers): Sa
       }),
     )
     .reduce(
-      (first, price) => (first.isZero() || away(price).lessThan(away(first)) ? price : first),
+      (first, price) => (first.isZero() || distance(price).lessThan(distance(first)) ? price : first),
       new SafeDecimal(0),
     );
 };
 
-/**
- * At which price a position has lost its money, but for what must be left of it; 0 where it can't, NaN while that isn't known.
- */
+/** Liquidation price of a position. 0 if it can't be liquidated, NaN while a value is unknown. */
 export const calcuLiquidationPrice = ({
   leverageConfigs,
   position,
@@ -93,8 +91,8 @@ export const calcuLiquidationPrice = ({
   const own = new SafeDecimal(assets).minus(otherSpending);
   const isLong = side === 'long';
   if (opposite) {
-    const [size, beside] = [quantity, new SafeDecimal(opposite.quantity).abs()];
-    const [one, other] = isLong ? [size, beside.negated()] : [size.negated(), beside];
+    const [size, oppositeSize] = [quantity, new SafeDecimal(opposite.quantity).abs()];
+    const [one, other] = isLong ? [size, oppositeSize.negated()] : [size.negated(), oppositeSize];
     return priceOfBoth(
       { size: one, price: avgPrice },
       { size: other, price: opposite.avgPrice },
@@ -104,7 +102,7 @@ export const calcuLiquidationPrice = ({
   }
   const priceIn = ({ maintRate, deduction }: LeverageTier) =>
     priceWithoutMargin({ quantity, price: avgPrice, margin: own.plus(deduction), isLong }, maintRate);
-  // From the smallest positions up: the first tier that holds its own result is the one.
+  // The first tier, from the smallest positions up, whose limit covers the position value at its own liquidation price.
   const tier =
     leverageConfigs.findLast((row) => priceIn(row).times(quantity).lessThanOrEqualTo(row.maxNotional)) ??
     leverageConfigs[0];

@@ -2,11 +2,11 @@ import { createContext, useContext } from 'react';
 import type { CustomOrderSide, CustomOrderType, FuturesOrderTypeUI } from '@/order/terms';
 import type { TriggerPriceType } from '@/order/triggerTerms';
 
-/** What an order form begins with when the page was opened from a shared or copied order. */
+/** Initial values of an order form that was opened from a shared or copied order. */
 export interface OrderTemplate {
   orderType?: FuturesOrderTypeUI | 'grid';
   side?: CustomOrderSide;
-  /** Whether take-profit and stop-loss are shown at once. */
+  /** Whether take-profit and stop-loss are expanded. */
   tpsl?: boolean;
   price?: string;
   type?: CustomOrderType;
@@ -20,7 +20,7 @@ export interface OrderTemplate {
 
 declare module '@/order/tradePage' {
   interface TradePageParams {
-    /** What the form of the named pair begins with. */
+    /** Initial values of the pair's order form. */
     futuresDefaultCreateOrderData?: OrderTemplate;
   }
 }

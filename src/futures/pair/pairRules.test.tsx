@@ -31,7 +31,7 @@ test.each([
   [21, 50],
   [51, undefined],
   [0, undefined],
-])('a leverage of %s is in the tier of %s', (leverage, expected) => {
+])('a leverage of %s belongs to the tier of %s', (leverage, expected) => {
   expect(tierOfLeverage(rows, leverage)?.leverage).toBe(expected);
 });
 test.each([
@@ -39,7 +39,7 @@ test.each([
   ['short', 10, '106.7308'],
   ['long', 60, '40.8163'],
   ['long', 200, '0'],
-] as const)('a %s of 100 with %s under it is lost at %s', (side, assets, price) => {
+] as const)('a %s position opened at 100 with a margin of %s is liquidated at %s', (side, assets, price) => {
   const held = {
     leverageConfigs: rows,
     position: -1,
@@ -49,7 +49,7 @@ test.each([
     otherSpending: 1,
   };
   expect(calcuLiquidationPrice(held).toDecimalPlaces(4, SafeDecimal.ROUND_HALF_UP).toFixed()).toBe(price);
-  // Without the pair's terms nobody knows whether it is safe.
+  // Unknown without the pair's tiers.
   expect(calcuLiquidationPrice({ ...held, leverageConfigs: [] }).isNaN()).toBe(true);
 });
 
@@ -59,11 +59,14 @@ test.each([
   ['ISOLATED', '100', 20, 0],
   ['ISOLATED', undefined, 5, Number.NaN],
   ['CROSS', undefined, 5, 0],
-])('%s, with a margin of %s at 10x: %sx takes %s', (isolated_mode, isolated_margin, leverage, taken) => {
-  const held = { position_id: '1', symbol: 'BTC.PERP/USDT', leverage: '10', value: '1000' };
-  const { positions } = toCustomAsset({ positions: [{ ...held, isolated_mode, isolated_margin }] });
-  expect(takenByLeverage(positions, leverage).toNumber()).toBe(taken);
-});
+])(
+  '%s, margin %s at 10x: a leverage of %sx needs %s more',
+  (isolated_mode, isolated_margin, leverage, taken) => {
+    const held = { position_id: '1', symbol: 'BTC.PERP/USDT', leverage: '10', value: '1000' };
+    const { positions } = toCustomAsset({ positions: [{ ...held, isolated_mode, isolated_margin }] });
+    expect(takenByLeverage(positions, leverage).toNumber()).toBe(taken);
+  },
+);
 
 let sandbox: Sandbox;
 beforeAll(async () => {
@@ -72,7 +75,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-test('pairs that are asked for together share one request, and an unknown rate is the usual one', async () => {
+test('combines simultaneous requests for fee rates, and returns the default rate while loading', async () => {
   const asked = vi.spyOn(Network, 'get');
   const pairs = ['BTC.PERP/USDT', 'ETH.PERP/USDT'];
   const { result } = renderHook(() => useFeeRate('ETH.PERP/USDT'));
@@ -86,14 +89,14 @@ test('pairs that are asked for together share one request, and an unknown rate i
   await waitFor(() => expect(result.current).toBe(rates[1]));
 });
 
-test('a rate that an answer leaves out is not known: the usual one is no rate of the user', async () => {
+test('throws if a response lacks a fee rate instead of using the default one', async () => {
   const rates = [{ pair: 'SOL.PERP/USDT', maker_fee_rate: '0.0001', taker_fee_rate: null }];
   vi.spyOn(Network, 'get').mockReturnValue(of({ fee_rates: rates }));
   await expect(queries.fetch(feeRateQuestion('SOL.PERP/USDT'))).rejects.toThrow('no fee rate');
   vi.restoreAllMocks();
 });
 
-test('tiers are told for a pair, from the lowest leverage to the highest, and only for perpetuals', async () => {
+test('returns the tiers of a perpetual from the lowest leverage to the highest, and rejects other pairs', async () => {
   expect(await queries.fetch(leverageTiersOf('BTC.PERP/USDT'))).toMatchObject({
     maxLeverage: 100,
     rows: [{ leverage: 5 }, { leverage: 10 }, { leverage: 20 }, { leverage: 50 }, { leverage: 100 }],
@@ -102,14 +105,14 @@ test('tiers are told for a pair, from the lowest leverage to the highest, and on
   expect(Object.keys(await queries.fetch(allLeverageTiers)).length).toBeGreaterThan(50);
 });
 
-test('who trades no futures by hand learns how much leverage there is, for bots', async () => {
+test('loads leverage tiers without a manual futures account, as bots need them', async () => {
   const { traderToken: _, traderApiSecret: __, ...token } = demoAccount;
   setDependenciesForTests(sandbox.origin, { ...signedIn, getTradingToken: () => of(token) });
   const tables = await firstValueFrom(askForTiers('BTC.PERP/USDT'));
   expect(tables['BTC.PERP/USDT']?.maxLeverage).toBeGreaterThan(1);
 });
 
-test('of several pairs, those are asked for again whose rates were not told', async () => {
+test('retries until the fee rates of all pairs are loaded', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   dispatch(AccountAction.init, { userId: '10000001' });

@@ -6,19 +6,19 @@ import { queryFuturesIndexOnce } from './futuresIndexOnce';
 
 export type Pair = Pick<ExchangeSymbol, 'symbol' | 'base' | 'quote'>;
 
-/** Milliseconds that a price is waited for by what can do without it. */
+/** Milliseconds before a request for a price times out. */
 const waitLimit = 5000;
 
-/** A pair's price as it is now, once; nothing where nobody tells it in time. `priceNow` is for what can't do without it. */
+/** Fetches the current price once. Undefined after a timeout or an error. If the price is required, use `requireLivePrice`. */
 export const queryPrice = (
   { symbol, base, quote }: Pair,
   type: TriggerPriceType = 'LASTPRICE',
 ): Observable<number | undefined> => {
-  const told =
+  const price$ =
     type === 'MARKPRICE'
       ? queryFuturesIndexOnce(symbol).pipe(map(({ markPrice }) => Number(markPrice)))
       : queryCurrentPrice(base, quote);
-  return told.pipe(
+  return price$.pipe(
     timeout({ first: waitLimit }),
     map((price) => (Number(price) > 0 ? price : undefined)),
     catchError(() => of(undefined)),

@@ -6,11 +6,11 @@ import { useLeverageConfigRow } from './leverageTiers';
 
 interface Wanted {
   symbolInfo: { symbol: string; base: string; quote: string };
-  /** The leverage that the user is about to choose. */
+  /** Leverage selected in the form. */
   destLeverage: number;
 }
 
-/** The money that a lower leverage puts under isolated positions; NaN where that isn't known. */
+/** Additional margin that isolated positions need at a lower leverage. NaN if unknown. */
 export const takenByLeverage = (held: readonly FuturesPosition[], leverage: number): SafeDecimal =>
   held
     .filter((position) => position.isolated_mode !== 'CROSS' && !(Number(position.leverage) <= leverage))
@@ -19,7 +19,7 @@ export const takenByLeverage = (held: readonly FuturesPosition[], leverage: numb
       return sum.plus(SafeDecimal.max(0, needed.minus(orNaN(isolatedMargin))));
     }, new SafeDecimal(0));
 
-/** What another leverage would mean for a pair, and the way to choose it. */
+/** Effects of another leverage on a pair's positions, and a function to apply it. */
 export const useFutureLeverageInfo = ({ symbolInfo, destLeverage }: Wanted, isActive = true) => {
   const { symbol, base, quote } = symbolInfo;
   const { maxLeverage, realMaxLeverage, curLeverageRow } = useLeverageConfigRow(symbol, destLeverage);
@@ -28,9 +28,9 @@ export const useFutureLeverageInfo = ({ symbolInfo, destLeverage }: Wanted, isAc
   return {
     maxLeverage,
     realMaxLeverage,
-    /** The largest position at that leverage; nothing until it is known. */
+    /** Maximum position value at this leverage. Undefined while loading. */
     maxNotional,
-    /** What is held is larger already: the exchange would refuse. */
+    /** The current position exceeds the maximum, so the exchange would reject the leverage. */
     isTooLarge: maxNotional !== undefined && new SafeDecimal(positionValue).greaterThan(maxNotional),
     takes: takenByLeverage(position, destLeverage),
     changeLeverage: (leverage: number) => updateFutureLeverageV2({ symbol, leverage }),

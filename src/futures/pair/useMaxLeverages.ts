@@ -2,13 +2,13 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useQuery } from '@/network/query/useQuery';
 import { allLeverageTiers } from './allLeverageTiers';
 
-/** The highest leverage of each perpetual in words, by its key; nothing until it is known. Guests can't ask for it. */
+/** Returns the maximum leverage of a perpetual as text, such as "100x". Undefined while loading and for guests. */
 export const useMaxLeverages = (isWanted = true) => {
-  const mayAsk = useIsLogin() && isWanted;
-  const { data } = useQuery({ ...allLeverageTiers, enabled: mayAsk });
-  // Without any tier it is 0, and not known.
+  const canQuery = useIsLogin() && isWanted;
+  const { data } = useQuery({ ...allLeverageTiers, enabled: canQuery });
+  // Pairs without tiers have a maximum of 0, which means unknown.
   return (symbol: string) => {
-    const most = mayAsk && data?.[symbol]?.maxLeverage;
+    const most = canQuery && data?.[symbol]?.maxLeverage;
     return most ? `${most}x` : undefined;
   };
 };

@@ -1,7 +1,7 @@
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
 import type { TriggerPriceType } from '@/order/triggerTerms';
 
-/** The price that triggers watch until their user says else: the last choice, in all open forms. */
+/** Default price type of new triggers: the last one selected, shared by all open forms. */
 export const useTradeBasePriceType = (isActive = true) => {
   const { value, setValue } = useStateFromLocalStorage<TriggerPriceType>({
     key: 'KEY_TRADE_BASE_PRICE_TYPE',

@@ -4,12 +4,12 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { propTradingSymbolTag } from '@/market/tags/ExchangeSymbolTags';
 import { stringEnum } from '@/network/stringEnum';
 
-// Trading with money that the exchange puts up: for practice first, then for real.
+// Prop trading: users trade with funds of the exchange, first in the demo currency and then with real money.
 
 export const MultiRichOrderType = { mock: 'multi_rich_mock', real: 'multi_rich_real' } as const;
 export type MultiRichOrderType = (typeof MultiRichOrderType)[keyof typeof MultiRichOrderType];
 
-/** What the futures page is used for. */
+/** Modes of the futures page. */
 export const FuturesTradeUIType = stringEnum(
   'MANUAL',
   'OPEN_CLOSE',
@@ -23,7 +23,7 @@ export type FuturesTradeUIType = keyof typeof FuturesTradeUIType;
 const kinds: ReadonlySet<unknown> = new Set(Object.values(MultiRichOrderType));
 const { FUTURES_LITE_PROP_TRADING_VIRTUAL, FUTURES_LITE_PROP_TRADING_REAL } = OneClickTerms.InvestmentFrom;
 
-/** Which pairs, forms and orders belong to it. */
+/** Checks whether pairs and orders belong to prop trading. */
 export const MultiRichUtils = {
   isValidSymbol: ({ quote, tags }: Partial<ExchangeSymbol>, kind: MultiRichOrderType): boolean =>
     kind === MultiRichOrderType.mock

@@ -16,7 +16,7 @@ test.each([
     ['-40', '-25', '-40'],
     [40, 40],
   ],
-])('of 1000, the results %j report the losses %j', (results, losses) => {
+])('with funds of 1000, the profits %j report the losses %j', (results, losses) => {
   const report = vi.fn();
   const tell = createLossSteps(report);
   for (const profit of results) tell({ funds: '1000', profit });
@@ -33,7 +33,7 @@ test.each([
   ['multi_rich_mock', {}, false],
   ['multi_rich_real', { quote: 'USDT', tags: ['prop_trading'] }, true],
   ['multi_rich_real', { quote: 'USDT' }, false],
-] as const)('%s takes %o: %s', (kind, pair, isValid) => {
+] as const)('%s supports the pair %o: %s', (kind, pair, isValid) => {
   const { tags, ...coins } = { tags: undefined, ...pair };
   expect(MultiRichUtils.isValidSymbol({ ...coins, tags: tags && [...tags] }, kind)).toBe(isValid);
 });

@@ -1,4 +1,4 @@
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 
-/** The stage of prop trading that the user is at. */
+/** The user's current prop-trading stage. */
 export const propTradingStage = { key: ['propTradingStage'], ask: OneClickAPI.getStage };

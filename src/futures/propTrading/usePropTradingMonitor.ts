@@ -4,7 +4,7 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { propTradingStage } from './propTradingStage';
 
-/** From this loss on, in percent of the stage's money, each further percent is reported. */
+/** Losses are reported from this percentage of the stage's funds on, once per further percent. */
 const firstReported = 4;
 
 interface Stage {
@@ -12,7 +12,7 @@ interface Stage {
   profit?: string;
 }
 
-/** Whole figures, as reports tell them. A stage that has just begun has no result yet. */
+/** Loss in whole numbers, as reports need it. A new stage has no profit yet. */
 const lossOf = ({ funds, profit }: Stage) => {
   const [money, result] = [new SafeDecimal(orNaN(funds)), new SafeDecimal(profit ?? 0)];
   const loss = result.isNegative() ? result.abs().floor() : new SafeDecimal(0);
@@ -20,26 +20,26 @@ const lossOf = ({ funds, profit }: Stage) => {
   return { percent, total_trade_loss: loss.toNumber(), total_funds: money.toNumber() };
 };
 
-/** Tells a loss once for each whole percent that it reaches, also on its way back. One that has become small is told anew. */
+/** Reports a loss whenever its whole percentage changes. After a recovery below the threshold, reporting starts again. */
 export const createLossSteps = (
   report: (figures: { total_trade_loss: number; total_funds: number }) => void,
 ) => {
-  let told: number | undefined;
+  let lastReported: number | undefined;
   return (stage: Stage) => {
     const { percent, ...figures } = lossOf(stage);
     if (percent >= firstReported) {
-      if (percent !== told) report(figures);
-      told = percent;
-    } else if (percent > 0) told = undefined;
+      if (percent !== lastReported) report(figures);
+      lastReported = percent;
+    } else if (percent > 0) lastReported = undefined;
   };
 };
 
-/** Reports how much of a stage's money is lost, while the list of its positions stands there. */
+/** Reports the loss of a stage while the list of its positions is visible. */
 export const usePropTradingMonitor = (isActive: boolean) => {
   const { data } = useQuery({ ...propTradingStage, enabled: isActive, pollEvery: 10_000 });
-  const [tell] = useState(() =>
+  const [reportLoss] = useState(() =>
     createLossSteps((figures) => getTradeDependencyInstance().report('prop_trading_trade_show', figures)),
   );
   const { funds, profit } = data ?? {};
-  useEffect(() => tell({ funds, profit }), [tell, funds, profit]);
+  useEffect(() => reportLoss({ funds, profit }), [reportLoss, funds, profit]);
 };

@@ -5,13 +5,13 @@ import { type Data, requireList, textOf, timeOf } from '@/network/answer/fields'
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 
-/** An order that has built a position, or closed a part of it. */
+/** An order that has opened, increased or reduced a position. */
 export interface PositionOrder extends ToldOrder {
-  /** How the account held its positions when the order was placed. */
+  /** Position mode of the account when the order was placed. */
   position_mode?: string;
-  /** Who placed it: an `OrderSourceType`. */
+  /** Origin of the order: an `OrderSourceType`. */
   source?: string;
-  /** Of the trigger that placed it: a `TriggerTriggerType`. */
+  /** Type of the trigger that placed the order: a `TriggerTriggerType`. */
   trigger_type?: string;
   last_trade_timestamp: number;
   fee?: { currency: string; cost: string };
@@ -36,7 +36,7 @@ export const askPositionOrders = (positionId: string): Observable<PositionOrder[
     map((reply) => requireList(reply, 'orders').map(toOrder)),
   );
 
-/** The orders that have built a position, and closed it. */
+/** All orders of a position. */
 export const usePositionOrderList = (positionId?: string, active = true) => {
   const { data, error, isFetching, refetch } = useQuery({
     key: ['futuresPositionOrders', positionId],

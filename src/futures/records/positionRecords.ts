@@ -25,7 +25,7 @@ interface FlowAmount {
   coin: string;
   amount: string;
 }
-/** What a position has earned and paid, by the reason. */
+/** Income and costs of a position, grouped by type. */
 export interface Cashflow {
   type: string;
   coins: FlowAmount[];
@@ -39,7 +39,7 @@ const toCashflow = ({ type, coins }: Data): Cashflow => ({
 const flowsOf = (own: unknown): Cashflow[] | undefined =>
   isRecord(own) ? recordsOf(own.items).map(toCashflow) : undefined;
 
-/** By the ids of positions; nothing for one of which nothing is told. */
+/** Cashflows by position id. Undefined for positions that the response lacks. */
 export const askCashflows = (
   ids: readonly string[],
   isHistory: boolean,
@@ -70,7 +70,7 @@ const toTransfer: (row: Data) => Transfer = defineRecord({
 
 interface Shown {
   position_id: string;
-  /** It has ended. */
+  /** The position has ended. */
   isHistory: boolean;
   isActive?: boolean;
 }
@@ -78,7 +78,7 @@ interface Shown {
 export const usePositionCashflow = ({ position_id, isHistory, isActive = true }: Shown) =>
   useQuery({ ...cashflowsOf(position_id, isHistory), enabled: isActive && position_id !== '' });
 
-/** What positions have earned and paid: nothing until it is known, null where the exchange doesn't tell it. */
+/** Cashflows by position: undefined while loading, null if the exchange doesn't return them. */
 export const useCashflows = (
   positions: readonly Pick<EndedPosition, 'position_id'>[],
   { isHistory, isActive = true }: Pick<Shown, 'isHistory' | 'isActive'>,
@@ -90,7 +90,7 @@ export const useCashflows = (
     enabled: isActive && ids.length > 0,
     keepLast: true,
   });
-  // While another page is being asked for, the last answer knows nothing of its positions.
+  // While a new page loads, `data` lacks its positions.
   return (id: string) => (data && id in data ? (data[id] ?? null) : undefined);
 };
 
@@ -101,26 +101,26 @@ const sumOf = (flows: readonly Cashflow[], coin: string): SafeDecimal =>
     .reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
 const isProfit = ({ type }: Cashflow) => type === 'profit';
 
-/** What a position has paid beside its result, or was paid, in one coin: fees and funding. */
+/** Total of fees and funding in one coin. Negative if the user has paid. */
 export const costOf = (flows: readonly Cashflow[], coin: string): SafeDecimal =>
   sumOf(
     flows.filter((flow) => !isProfit(flow)),
     coin,
   );
 
-/** What a position has brought up to now, in its quote coin. */
+/** Realized results of a position so far, in its quote coin. */
 export interface UpToNow {
-  /** Of parts that are closed. */
+  /** Profit of closed parts. */
   profit: SafeDecimal;
-  /** Fees and funding: below 0 where they have cost something. */
+  /** Fees and funding, negative if the user has paid. */
   costs: SafeDecimal;
-  /** The fees of its trades alone. */
+  /** Trading fees only. */
   fees: SafeDecimal;
 }
 
 interface Result {
   coin: string;
-  /** Counts where no flow tells its result. */
+  /** Realized profit, used if the cashflows contain none. */
   realized: string;
 }
 
@@ -136,13 +136,13 @@ export const upToNowOf = (flows: readonly Cashflow[], { coin, realized }: Result
   };
 };
 
-/** All that a position has brought, after all that it has paid. */
+/** Total profit of a position after fees and funding. */
 export const broughtBy = (flows: readonly Cashflow[], result: Result): SafeDecimal => {
   const { profit, costs } = upToNowOf(flows, result);
   return profit.plus(costs);
 };
 
-/** Margin that the user has moved into an isolated position, or out of it: below 0. */
+/** Margin that the user has added to an isolated position, negative if withdrawn. */
 export const useMarginTransfers = (position_id: string, isActive: boolean) =>
   usePagedList({
     key: ['futuresMarginTransfers', position_id],
@@ -158,10 +158,10 @@ export interface TimeRange {
   endTime?: number;
 }
 
-/** Positions that ended before have no record: 26 January 2024, 11:19:40 UTC. */
+/** First time with records of ended positions: 26 January 2024, 11:19:40 UTC. */
 const recordsBegin = 1_706_267_980_818;
 
-/** A position that has ended. Money and prices are texts. */
+/** A position that has ended. Amounts and prices are decimal strings. */
 export interface EndedPosition {
   position_id: string;
   symbol: string;
@@ -172,12 +172,12 @@ export interface EndedPosition {
   avg_price?: string;
   close_avg_price?: string;
   realized_pnl: string;
-  /** The exchange has closed it. */
+  /** The position was liquidated by the exchange. */
   isTakeover: boolean;
-  /** What the exchange closed by itself, and what that was worth. */
+  /** Liquidated quantity and its value. */
   qty_liquidated?: string;
   amount_liquidated?: string;
-  /** At which price that was, and what it has cost, where it is told. */
+  /** Liquidation price and fee, if the server returns them. */
   takeoverPrice?: string;
   liquidationFee?: string;
   created_time: number;
@@ -208,7 +208,7 @@ interface HistoryFilter extends TimeRange {
   limit?: number;
 }
 
-/** The positions that have ended, the newest first. */
+/** Ended positions, newest first. */
 export const usePositionHistory = ({ symbol, limit = 20, ...range }: HistoryFilter = {}, active = true) => {
   const { startTime = recordsBegin, endTime } = range;
   return usePagedList({
@@ -225,7 +225,7 @@ export const usePositionHistory = ({ symbol, limit = 20, ...range }: HistoryFilt
   });
 };
 
-/** The record of a position that ended after a time; nothing while it runs. No request asks for a single one. */
+/** Finds an ended position by loading pages of the history, as there is no request for a single one. Undefined while open. */
 export const useEndedPosition = (
   position_id: string,
   { symbol, startTime }: HistoryFilter,

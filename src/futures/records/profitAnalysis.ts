@@ -11,12 +11,12 @@ import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { askAccount, profitTotals, willHiddenTodayPnl } from './profitTotals';
 
-/** In whole seconds; it ends before `endTime`. */
+/** In whole seconds. `endTime` is exclusive. */
 export interface Period {
   beginTime: number;
   endTime: number;
 }
-/** Whole days of the phone's calendar. */
+/** Whole days in the device's time zone. */
 export type PeriodChoice = '7days' | '30days' | { beginTime: Date | number; endTime: Date | number };
 
 export const getStatTimeRange = (choice: PeriodChoice): Period => {
@@ -27,15 +27,15 @@ export const getStatTimeRange = (choice: PeriodChoice): Period => {
   return { beginTime: begin / second, endTime: end / second };
 };
 
-/** Daily candles begin at midnight UTC, wherever the phone is: the one of the same date is meant. */
+/** Time of the daily candle with the same date. Candles start at midnight UTC, not in the device's time zone. */
 const candleTimeOf = (midnight: number) => toUtcDay(midnight * second) / second;
 
 export interface BenchmarkDay extends Candle {
-  /** The change since the period began: 0.0123 is 1.23 %. */
+  /** Price change since the start of the period: 0.0123 is 1.23 %. */
   rate: number;
 }
 
-/** The days of a coin since `begin`, each with the change of its price since that day opened. */
+/** Candles from `begin` on, each with the price change since the first one opened. */
 export const formatKLineData = (candles: readonly Candle[] = [], begin?: number): BenchmarkDay[] => {
   const first = begin ? candles.findIndex(({ time }) => isSameDay(time, begin * second)) : -1;
   const reference = candles[first]?.open;
@@ -50,14 +50,14 @@ export const formatKLineData = (candles: readonly Candle[] = [], begin?: number)
   }));
 };
 
-/** A day of the futures account. What the server has not told is missing. */
+/** Result of one day. Optional fields are undefined if the server omits them. */
 export interface ProfitDay {
-  /** When it began, in seconds. */
+  /** Start of the day in seconds. */
   time: number;
   amount: string;
-  /** A part of what the account held. */
+  /** Profit as a fraction of the account value. */
   daily_pnl_yield?: string;
-  /** What the account held at its end. */
+  /** Account value at the end of the day. */
   assets?: string;
 }
 
@@ -68,7 +68,7 @@ const toDay: (row: Data) => ProfitDay = defineRecord({
   assets: text(),
 });
 
-/** What the futures account has earned on each day of a period. */
+/** Daily profit of the futures account in a period. */
 export const profitDays = ({ beginTime, endTime }: Period): ServerQuery<ProfitDay[]> => ({
   key: ['futuresProfit', 'days', beginTime, endTime],
   ask: () =>
@@ -79,8 +79,8 @@ export const profitDays = ({ beginTime, endTime }: Period): ServerQuery<ProfitDa
 });
 
 /**
- * What each day has made of the account since the first began, as a part of it: money that came or went counts for
- * nothing. Nothing where a day's own part isn't known.
+ * Cumulative return after each day, as a fraction. Deposits and withdrawals don't affect it. Undefined if the return of a day with
+ * a profit or loss is unknown.
  */
 export const growthOf = (days: readonly ProfitDay[]): number[] | undefined => {
   let grown = new SafeDecimal(1);
@@ -94,15 +94,15 @@ export const growthOf = (days: readonly ProfitDay[]): number[] | undefined => {
 };
 
 /**
- * The days beside what a coin has made of the same ones. The account's history can begin later than the coin's: both are
- * measured from the first day that both have.
+ * Combines the account's days with the price changes of a coin. Both start at the first day with data for both, as the account's
+ * history can be shorter.
  */
 export const besideCoin = (days: readonly ProfitDay[], candles: readonly Candle[] = []) => {
   const candleOf = ({ time }: ProfitDay) => candleTimeOf(time) * 1000;
-  const told = new Set(candles.map(({ time }) => time));
+  const candleTimes = new Set(candles.map(({ time }) => time));
   const first = Math.max(
     0,
-    days.findIndex((day) => told.has(candleOf(day))),
+    days.findIndex((day) => candleTimes.has(candleOf(day))),
   );
   const shared = days.slice(first);
   const begin = shared[0] && candleTimeOf(shared[0].time);

@@ -7,7 +7,7 @@ import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
 
-/** The account's days are those of the phone's calendar, as it is now. */
+/** Sends the device's time zone, as the server calculates profits per calendar day. */
 export const askAccount = (path: string, query: object = {}) =>
   sendQuery(
     `${hosts().balanceApiHostV2}/trader_account/${path}`,
@@ -15,7 +15,7 @@ export const askAccount = (path: string, query: object = {}) =>
     { authType: AuthType.FullToken },
   );
 
-/** What the futures account has earned, in US dollars. */
+/** Profit of the futures account in US dollars. */
 interface ProfitTotals {
   today?: string;
   total?: string;
@@ -29,5 +29,5 @@ export const profitTotals: ServerQuery<ProfitTotals> = {
     ),
 };
 
-/** In the first hour of a day its profit isn't settled yet. */
+/** Hides today's profit in the first hour of a day, while the server still calculates it. */
 export const willHiddenTodayPnl = (): boolean => now() - startOfDay(now()) < hour;

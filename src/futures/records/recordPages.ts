@@ -1,8 +1,8 @@
 import type { Fields } from '@/network/request/requests';
 
-/** What a list of records is asked for. */
+/** Options of a list of records. */
 export interface Wanted {
-  /** Sent with every page; where a page begins, the list knows better. */
+  /** Sent with every page. The list adds the page's start itself. */
   filterParams?: Fields;
   limit?: number;
   active?: boolean;

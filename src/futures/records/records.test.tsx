@@ -38,7 +38,7 @@ const order = (more: Data) =>
     postCustomOrder({ symbol: 'BTC.PERP/USDT', type: 'MARKET', position_side: 'BOTH', ...more }),
   );
 
-test('a position has its orders and its fees, takes more margin, and becomes history', async () => {
+test('loads orders, fees and margin transfers of a position, and its history after the end', async () => {
   await firstValueFrom(
     changeFutures('/symbol_config/isolated_mode', { symbol: 'BTC.PERP/USDT', isolated_mode: 'ISOLATED' }),
   );
@@ -74,7 +74,7 @@ test('a position has its orders and its fees, takes more margin, and becomes his
   expect(cost.toFixed()).toBe(result.current?.coins[0]?.amount);
 });
 
-test('the days of a week are told with their profit, beside the price of a coin', async () => {
+test('loads the daily profit of a week, with the price changes of a coin', async () => {
   syncServerTime(Date.UTC(2026, 5, 1, 12));
   const { result } = renderHook(() => useProfitAnalysis('7days'));
   await waitFor(() => expect(result.current.days).toHaveLength(7));
@@ -83,7 +83,7 @@ test('the days of a week are told with their profit, beside the price of a coin'
   await waitFor(() => expect(result.current.totalPnl).toMatch(/^-?\d/));
 });
 
-test('periods are whole days of the phone, and a benchmark begins with the first of them', () => {
+test('periods consist of whole days in local time, and the benchmark starts with the first one', () => {
   const at = (day: number, hour = 0) => new Date(2026, 2, day, hour).getTime();
   syncServerTime(at(15, 13));
   expect(getStatTimeRange('7days')).toEqual({ beginTime: at(8) / 1000, endTime: at(15) / 1000 });
@@ -108,7 +108,7 @@ test('periods are whole days of the phone, and a benchmark begins with the first
   expect(formatKLineData(candles, at(6) / 1000)).toEqual([]);
 });
 
-test('a coin is measured over the days that the account has, too', () => {
+test('compares the account with a coin from the first day that both have data for', () => {
   const midnight = (day: number) => new Date(2026, 4, day).getTime() / 1000;
   const candle = (day: number, open: number, close: number) => ({
     time: Date.UTC(2026, 4, day),
@@ -121,19 +121,19 @@ test('a coin is measured over the days that the account has, too', () => {
   const days = [3, 4, 5].map((day) => ({ time: midnight(day), amount: '1', daily_pnl_yield: '0.01' }));
   const candles = [candle(1, 50, 60), candle(2, 60, 100), candle(3, 100, 110), candle(5, 120, 150)];
   expect(besideCoin(days, candles).rates).toEqual([0.1, undefined, 0.5]);
-  // The account's first days, of which the coin tells nothing, are left out.
+  // Days without data of the coin are left out at the start.
   expect(besideCoin(days, candles.slice(3))).toEqual({ days: days.slice(2), rates: [0.25] });
   expect(besideCoin(days)).toEqual({ days, rates: [undefined, undefined, undefined] });
 });
 
-test('an account grows by what its days have made of it, whatever was paid in', () => {
+test('calculates the cumulative return from daily returns, independent of deposits', () => {
   const day = (amount: string, daily_pnl_yield?: string) => ({ time: 0, amount, daily_pnl_yield });
   const growth = growthOf([day('10', '0.1'), day('0'), day('-11', '-0.1')]);
   expect(growth?.map((part) => part.toFixed(4))).toEqual(['0.1000', '0.1000', '-0.0100']);
   expect(growthOf([day('10')])).toBeUndefined();
 });
 
-test('who asks for the coin for practice has it on every page', async () => {
+test('updates all pages after the user has applied for the demo currency', async () => {
   const asking = renderHook(() => useApplyVirtualCoin('page'));
   const other = renderHook(() => useApplyVirtualCoin());
   await waitFor(() => expect(asking.result.current).toMatchObject({ isApplied: false, loading: false }));

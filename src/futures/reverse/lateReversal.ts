@@ -12,8 +12,8 @@ interface Opening {
 }
 
 /**
- * The answer to the order that closed a position was lost, and it was only seen once the reversal had ended: whether the other
- * one is still to be opened. Prices have moved on, and its user may have done without.
+ * Asks whether to open the opposite position, if the closing order was only found after the reversal had ended. Prices may have
+ * changed, and the user may not want it any more.
  */
 export const askToOpen = ({ side, amount, coin }: Opening): Observable<boolean> => {
   const direction = $st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short');

@@ -5,7 +5,7 @@ import { reverseRequests } from './reverseByHand';
 
 const market = { latestPrice: 50000, markPrice: 50000, feeRate: '0.0005' };
 
-test.each(['USDT', 'VAVERU'])('a position in %s is turned round when all of its money is in it', (quote) => {
+test.each(['USDT', 'VAVERU'])('reverses a position in %s that uses the whole balance', (quote) => {
   const symbol = pairForTests(`BTC.PERP/${quote}`, { amount: 5 });
   const asset = toCustomAsset({
     positions: [
@@ -30,7 +30,7 @@ test.each(['USDT', 'VAVERU'])('a position in %s is turned round when all of its 
   expect(open.side).toBe('SELL');
   expect(Number(open.amount)).toBeGreaterThan(0.098);
 
-  // What isn't known is no lack of money.
+  // An unknown size is not reported as insufficient margin.
   const untold = { position: { ...position, positionQuantity: 'NaN' }, symbol, asset };
   expect(() => reverseRequests({ ...untold, ...market })).toThrow(
     expect.objectContaining({ code: 'POSITION_SIZE_UNKNOWN' }),

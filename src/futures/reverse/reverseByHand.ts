@@ -71,10 +71,10 @@ interface Reversed {
   feeRate: Numeric;
 }
 
-/** An order at the market for so many coins. */
+/** A market order with a quantity. */
 type SizedRequest = FutureOrderRequest & Required<Pick<FutureOrderRequest, 'amount'>>;
 
-/** What turns a position round: an order that closes it, and one that opens as much on the other side, if money allows. */
+/** Two orders that reverse a position: the first closes it, the second opens the same size if the margin is sufficient. */
 export const reverseRequests = ({
   position,
   symbol,
@@ -115,7 +115,7 @@ export const reverseRequests = ({
   const opened = SafeDecimal.min(quantity, most.minus(quantity)).toDecimalPlaces(symbol.amount);
   if (opened.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   if (!opened.greaterThan(0)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
-  // Better no change than a position that is closed and can't be opened again.
+  // Rejects before anything is closed, if the opposite position can't be opened.
   const broken = TradeValidator.getValidateMarketQty({
     symbol,
     value: opened,
@@ -134,28 +134,28 @@ export const reverseRequests = ({
   return [close, open];
 };
 
-/** How often, in milliseconds, and how many times it is looked whether the old position is closed. */
-const look = { each: 500, most: 20 };
+/** Interval in milliseconds and maximum number of requests while waiting for the fill. */
+const fillPolling = { each: 500, most: 20 };
 const maxAccountReads = 5;
 
-/** Waits until an order has filled. One that ends with a rest, or takes too long, stops what was to follow. */
+/** Waits until an order is filled. Throws if it ends partially filled or takes too long. */
 const untilFilled = async ({ id }: CreatedOrder, { symbol, amount }: SizedRequest) => {
   const ended = await firstValueFrom(
-    timer(0, look.each).pipe(
-      take(look.most),
+    timer(0, fillPolling.each).pipe(
+      take(fillPolling.most),
       exhaustMap(() => getHistoryOrders({ symbol, limit: 50 }).pipe(catchError(() => EMPTY))),
       map(({ rows }) => rows.find((order) => order.id === id)),
       first((order) => order !== undefined, undefined),
-      // The next user must not open what the last one has reversed.
+      // Stops when another user signs in, who must not open this position.
       takeUntil(userChange$),
     ),
   );
-  // Where nobody tells what has filled, the old position may still be there.
+  // Without a confirmed fill, the old position may still exist.
   if (!ended || !new SafeDecimal(ended.filled).greaterThanOrEqualTo(amount))
     throw { code: 'POSITION_STILL_CLOSING', message: $st('one_click_still_closing') };
 };
 
-/** Asks its user where so much would trade far from the price. */
+/** Asks for confirmation if the order would move the price too far. */
 const checkBook = async ({ check }: Pick<Tools, 'check'>, { symbol, side, amount }: SizedRequest) => {
   const pair = SymbolDataProvider.getSymbol(symbol);
   if (!pair) return;
@@ -170,7 +170,7 @@ const checkBook = async ({ check }: Pick<Tools, 'check'>, { symbol, side, amount
   );
 };
 
-/** Whether an order that was held still goes out, at the prices of now. */
+/** Asks whether to send an order that was delayed by a confirmation, at current prices. */
 const askOpening = ({ symbol, side, amount }: SizedRequest): Observable<boolean> => {
   const pair = SymbolDataProvider.getSymbol(symbol);
   if (!pair) return of(false);
@@ -209,7 +209,7 @@ export const openedFollowUp = defineFollowUp({
 const verifyNoPosition = async ({ symbol, position_side }: SizedRequest) => {
   if (position_side !== 'BOTH') return;
   const hasNone = await firstValueFrom(
-    timer(0, look.each).pipe(
+    timer(0, fillPolling.each).pipe(
       take(maxAccountReads),
       exhaustMap(async () => {
         await refetchAccount();
@@ -239,7 +239,7 @@ const openOther = (
   });
 
 /** Whether a position is closed or reversed, so that a closing order has nothing left to close. */
-const isGone = async (positionId: string, close: FutureOrderRequest): Promise<boolean> => {
+const isClosed = async (positionId: string, close: FutureOrderRequest): Promise<boolean> => {
   const held = await readPosition(positionId);
   return !held || closeRequest(held).side !== close.side;
 };
@@ -309,7 +309,7 @@ export const reverseWithRequest = async (
         look: (sent) => findFuturesOrder(sent, close),
         followUp: closing,
       }).catch(async (refusal: unknown) => {
-        if (isRefusal(refusal) && (await isGone(positionId, close))) throw positionGone();
+        if (isRefusal(refusal) && (await isClosed(positionId, close))) throw positionGone();
         throw refusal;
       });
       await untilFilled(closed, close);

@@ -26,7 +26,7 @@ beforeEach(async () => {
 afterEach(() => sandbox.close());
 
 const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
-/** All that there is. */
+/** The whole balance in USDT. */
 const money = 100;
 const account = async () => toCustomAsset(await firstValueFrom(askFutures('/account')));
 const set = (path: string, data: object) =>
@@ -50,7 +50,7 @@ test.each([
   [20, 1.01],
   [50, 0.995],
 ])(
-  'an isolated position at %dx is turned round without other money, at %d of its price',
+  'reverses an isolated position at %dx without other funds, at %d of its opening price',
   async (leverage, factor) => {
     await set('leverage', { leverage: String(leverage) });
     await set('isolated_mode', { isolated_mode: 'ISOLATED' });
@@ -72,7 +72,7 @@ test.each([
 
 const sideNow = async () => (await account()).positions[0]?.position_side;
 
-test('who has lost the first answer has no position, is told so, and opens the other one once that is seen', async () => {
+test('after a lost response to the closing order, asks whether to open the other position once it is found', async () => {
   await buy('500');
   const { id, requests } = await readRequests();
   const { request } = httpClient;
@@ -102,7 +102,7 @@ test('who has lost the first answer has no position, is told so, and opens the o
   vi.useRealTimers();
 });
 
-test('of two who reverse a position, the later one reads that it is closed', async () => {
+test('rejects a second reversal of the same position, as it is closed', async () => {
   await buy('500');
   const { id, requests } = await readRequests();
   expect(await reverseWithRequest(id, requests, () => NEVER, vi.fn())).toMatchObject({ end: 'accepted' });
@@ -111,7 +111,7 @@ test('of two who reverse a position, the later one reads that it is closed', asy
   expect(await sideNow()).toBe('SHORT');
 });
 
-test('what runs away from the price that was seen, once the first order is through, is not opened', async () => {
+test('does not open the new position if the price changes too much after the old one is closed', async () => {
   await buy('500');
   const { id, requests } = await readRequests();
   const isAsSeen = async () => {
@@ -122,7 +122,7 @@ test('what runs away from the price that was seen, once the first order is throu
   expect(await sideNow()).toBeUndefined();
 });
 
-test('what another device opens between both orders is not sold', async () => {
+test('does not sell a position that another device opens between both orders', async () => {
   await buy('500');
   const { id, requests } = await readRequests();
   const buyElsewhere = async () => {

@@ -40,12 +40,12 @@ const order: OneClickPosition = {
 
 test.each<[string, Observable<object>[], string[]]>([
   [
-    'who has bet on a rising bitcoin by selling dollars is later asked about one that falls',
+    'after a lost response, asks about the displayed side of a coin-margined position',
     [],
     [expect.stringMatching(/Short 0\.01 BTC is opened/)],
   ],
-  ['who has closed the position themselves since is asked nothing', [of({})], []],
-  ['nor is who has lost the answer to that, too', [lostAnswer], []],
+  ['does not ask if the user has closed the position since', [of({})], []],
+  ['does not ask if the response to closing was lost, too', [lostAnswer], []],
 ])('%s', async (_, closings, questions) => {
   await loadTexts();
   vi.mocked(AlertOb).mockClear();
@@ -71,9 +71,9 @@ test.each<[string, Observable<object>[], string[]]>([
 });
 
 test.each([
-  ['holds more by now', of({ ...order, qty_short: '-5000' })],
-  ['is told by nobody', throwError(() => ({ code: -1, message: 'Silence' }))],
-])('a position that %s is not turned round', async (_, now) => {
+  ['has become larger', of({ ...order, qty_short: '-5000' })],
+  ['can’t be loaded', throwError(() => ({ code: -1, message: 'Silence' }))],
+])('does not reverse a position that %s', async (_, now) => {
   vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(0.000_02));
   vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
   vi.spyOn(queries, 'fetch').mockResolvedValue({ taker: '0.0005' });

@@ -59,17 +59,17 @@ import { sendOrder } from '@/order/submit/sendOrder';
 import { type CustomOrderSide, oppositeOf } from '@/order/terms';
 import { askToOpen } from './lateReversal';
 
-/** How long the end of a position may take to be told. */
+/** Milliseconds to wait for the push about a closed position. */
 export const getWaitingTime = ({ investment_from }: Pick<OneClickPosition, 'investment_from'>): number =>
   isPropTradingOrder(investment_from) ? 4000 : 3000;
 
 export interface Cleared {
   status: 'ws' | 'timeout';
-  /** What the ended order has held. */
+  /** Final balance of the order. */
   amount: string;
 }
 
-/** Waits until an order is told to have ended. The messages are that order's own: others of its pair end as well. */
+/** Waits for the push that an order has ended. `messages` must only contain pushes of this order. */
 export const waitForOrderClear = (
   messages: Observable<Data>,
   order: Pick<OneClickPosition, 'investment_from'>,
@@ -79,7 +79,7 @@ export const waitForOrderClear = (
       map(({ hm_order_data }) => dataOf(hm_order_data)),
       filter(({ strategy_quit_time }) => timeOf(strategy_quit_time) > 0),
       map(({ quote_amount }) => textOf(quote_amount)),
-      // Without it the order itself is read.
+      // Without an amount, the order is fetched after the timeout.
       filter((amount) => amount !== undefined),
       map((amount): Cleared => ({ status: 'ws', amount })),
     ),
@@ -118,10 +118,10 @@ export const createReverseOrder = (wanted: NewOrder, once?: string): Observable<
     }),
   );
 
-/** Better no change than a position that is closed and can't be opened again. */
+/** Rejects before the position is closed, if the opposite one can't be opened. */
 const checkInvest = async (order: OneClickPosition, latestPrice: Numeric) => {
   const { base, quote, leverage } = order;
-  // It opens again with the same one.
+  // The new position uses the same leverage.
   if (!leverage || !Number(leverage)) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
   const [limit, { taker: takerFeeRate }] = await Promise.all([
     queries.fetch(positionLimit({ base, quote, leverage })),
@@ -136,7 +136,7 @@ const checkInvest = async (order: OneClickPosition, latestPrice: Numeric) => {
 };
 
 const amountOfEnded = async (order: OneClickPosition, messages: Observable<Data>): Promise<string> => {
-  // The next user must not open what the last one has reversed.
+  // Stops when another user signs in, who must not open this position.
   const cleared = await firstValueFrom(waitForOrderClear(messages, order).pipe(takeUntil(userChange$)));
   if (cleared.status === 'ws') return cleared.amount;
   const now = await firstValueFrom(OneClickAPI.getOrder(order));
@@ -145,7 +145,7 @@ const amountOfEnded = async (order: OneClickPosition, messages: Observable<Data>
   return now.quote_amount ?? 'NaN';
 };
 
-/** As much of an amount as can be ordered: the old position is gone, and a refusal would leave the user without one. */
+/** Rounds down to an amount that the exchange accepts: after a rejection the user would have no position. */
 const investable = (order: OneClickPosition, amount: string): string => {
   const decimals = SymbolDataProvider.getSymbol(order.base, order.quote)?.precisionCost ?? maxDecimals;
   return SafeDecimal.max(0, returnedOf(order, amount))
@@ -198,11 +198,11 @@ const finishLate = ({ order, ...about }: Omit<Reversed, 'latestPrice'>, carriesO
     basis: reliesOnNothing('asks about the payout of the closed position'),
     steps: async (_, tools) => {
       const { quote_amount = 'NaN' } = await readOneClick(order.hm_order_id);
-      // A liquidation leaves nothing that could be put into another one.
+      // After a liquidation there is no balance left to invest.
       if (Number(quote_amount) === 0) throw positionGone();
       const opening = openingOf({ order, ...about }, quote_amount);
       const coin = SymbolDataProvider.getCoinDisplay(order.quote);
-      // A coin-margined pair is traded the other way round.
+      // Coin-margined pairs are displayed inverted.
       const side = oppositeOf(order.sideForUI);
       await tools.ask(askToOpen({ side, amount: opening.quote_invest, coin }));
       return openOther(tools, opening, carriesOut);
@@ -242,21 +242,21 @@ export const reverseOneClick = async (
       load: () => OneClickAPI.getOrder(wanted.order).pipe(map(heldBy)),
       isStillFine: (now, seen) => now.equals(seen),
     }),
-    // All else about it moves with the price.
+    // All other values change with the price.
     dedupeBy: ({ order }) => order.hm_order_id,
     steps: async ({ order, latestPrice, ...about }, tools) => {
       const { check } = tools;
       const { hm_order_id: id } = order;
       const { base, quote } = order;
-      /** Both orders trade on the same side. */
-      const isAsSeen = () =>
+      /** Both orders, closing and opening, trade on the same side. */
+      const checkPrice = () =>
         requireLivePrice(queryPrice({ symbol: `${base}/${quote}`, base, quote })).pipe(
           map((price) => {
             if (!isPriceStillAcceptable(oppositeOf(order.side), price, latestPrice))
               throw new OutdatedError();
           }),
         );
-      await check(isAsSeen);
+      await check(checkPrice);
       await checkInvest(order, latestPrice);
       await check(() =>
         checkSlippageWithWarning({
@@ -267,7 +267,7 @@ export const reverseOneClick = async (
           tradeType: 'futures_close',
         }),
       );
-      // The end can be told before the answer to the request is here.
+      // Subscribes first, as the push can arrive before the response.
       const messages = new ReplaySubject<Data>();
       const listening = oneClickMessages
         .pipe(filter(({ hm_order_id }) => idOf(hm_order_id) === id))
@@ -277,7 +277,7 @@ export const reverseOneClick = async (
           lockKey: oneClickLockKey(id),
           request: (once) => OneClickAPI.close(id, {}, once),
           look: findOnce(id, isHistoryOrder),
-          // What a stop or another device has closed must not be opened on the other side without a word.
+          // If a stop-loss or another device has closed the position, the opposite one must not be opened.
           kind: 'futures.reverseOneClickEnd',
           followUp: closing,
         }).catch(async (refusal: unknown) => {
@@ -285,7 +285,7 @@ export const reverseOneClick = async (
           throw refusal;
         });
         const opening = openingOf({ order, ...about }, await amountOfEnded(order, messages));
-        await check(isAsSeen);
+        await check(checkPrice);
         await check(() =>
           checkSlippageWithWarning({
             pair: { base, quote },
@@ -301,8 +301,8 @@ export const reverseOneClick = async (
       }
     },
     tell: followed((ended: ChangeOutcome<{ hm_order_id: string }>) => {
-      const isHalf = ended.end !== 'accepted' && ended.end !== 'unknown' && ended.done > 0;
-      tell(ended, isHalf ? () => void finishLate({ ...reversed, key_id }) : undefined);
+      const isOnlyClosed = ended.end !== 'accepted' && ended.end !== 'unknown' && ended.done > 0;
+      tell(ended, isOnlyClosed ? () => void finishLate({ ...reversed, key_id }) : undefined);
     }),
   });
   if (end.end !== 'unknown') await dropFollowUps(closing);

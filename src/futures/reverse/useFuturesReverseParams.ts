@@ -14,10 +14,10 @@ import { withTimeout } from '@/network/withTimeout';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { reverseRequests, reverseWithRequest } from './reverseByHand';
 
-/** Milliseconds that a position waits for its fees. */
+/** Milliseconds to wait for the fee rate before the default is used. */
 const waitLimit = 3000;
 
-/** For lists of positions: the orders that turn one round, to be shown first, and the way to send them. */
+/** For lists of positions: creates the orders that reverse a position, to display them first, and sends them. */
 export const useFuturesReverseParams = () => {
   const { createOrderVerify } = useCreateOrderCheck();
   return {

@@ -4,14 +4,14 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { modeText } from './modeText';
 import { positionPoster } from './positionPoster';
 
-/** What it has brought of its margin; nothing where the exchange doesn't tell enough. */
+/** Return on the margin. Undefined if the exchange doesn't provide all values. */
 const returnOf = ({ qty, avg_price, leverage }: EndedPosition, gain?: Numeric) => {
   const value = new SafeDecimal(orNaN(qty)).times(orNaN(avg_price)).abs();
   if (gain === undefined || leverage === undefined || !value.greaterThan(0)) return undefined;
   return new SafeDecimal(gain).times(leverage).div(value);
 };
 
-/** `gain` is what history shows, after all that the position has paid. */
+/** Poster for an ended position. `gain`: total profit after fees and funding, as in the history. */
 export const endedPoster = (position: EndedPosition, symbol: ExchangeSymbol, gain?: Numeric) =>
   positionPoster(
     {

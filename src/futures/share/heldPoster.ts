@@ -12,7 +12,7 @@ import { modeText } from './modeText';
 import { copyOrderParams } from './orderPoster';
 import { positionPoster } from './positionPoster';
 
-/** After that, the figures of the last answer do. */
+/** Milliseconds to wait for the mark price. After that, the last known values are used. */
 const waitLimit = 2000;
 
 const markPriceOf = ({ base, quote }: ExchangeSymbol) =>
@@ -28,7 +28,7 @@ const markPriceOf = ({ base, quote }: ExchangeSymbol) =>
     () => undefined,
   );
 
-/** A position as its card shows it: at the mark price of the moment. */
+/** Poster for an open position at the current mark price. */
 export const posterOfHeld = async (
   position: FuturesPosition,
   symbol: ExchangeSymbol,
@@ -40,7 +40,7 @@ export const posterOfHeld = async (
     {
       isLong: position.position_side === 'LONG',
       mode: modeText(position),
-      // Without its leverage a position's rate is not known.
+      // The rate depends on the leverage.
       rate: leverage === undefined ? undefined : rate,
       gain,
       entryPrice: position.avgPrice,

@@ -21,15 +21,15 @@ const latestOf = ({ base, quote }: OneClickPosition): string | undefined => {
   return latest ? new SafeDecimal(latest).toFixed() : undefined;
 };
 
-/** A position with money of its own. `shown` is the pair by whose name and prices the user knows it. */
+/** Poster for a one-click position. `shown`: the displayed pair, which is inverted for coin-margined positions. */
 export const oneClickPoster = (
   order: OneClickPosition,
   { pair, shown }: Record<'pair' | 'shown', ExchangeSymbol>,
 ): PosterData => {
-  const isOver = isHistoryOrder(order);
-  const price = isOver ? getClosePositionAVGPrice(order) : latestOf(order);
-  const entry = isOver ? getHistoryPositionAVGPrice(order) : order.active_position_avg_price;
-  const gain = isOver || price !== undefined ? keptProfitOf(order, price ?? 0) : undefined;
+  const hasEnded = isHistoryOrder(order);
+  const price = hasEnded ? getClosePositionAVGPrice(order) : latestOf(order);
+  const entry = hasEnded ? getHistoryPositionAVGPrice(order) : order.active_position_avg_price;
+  const gain = hasEnded || price !== undefined ? keptProfitOf(order, price ?? 0) : undefined;
   const shownPrice = (real?: string) =>
     Number(real) ? parsePriceForMode(real, shown, order.symbolMode) : undefined;
   return positionPoster(
@@ -40,10 +40,10 @@ export const oneClickPoster = (
       gain,
       entryPrice: shownPrice(entry),
       price: shownPrice(price),
-      priceTitle: isOver ? 'history_close_price' : 'one_click_latest',
+      priceTitle: hasEnded ? 'history_close_price' : 'one_click_latest',
       margin: investedIn(order),
       openedAt: order.create_time,
-      closedAt: isOver ? order.strategy_quit_time : undefined,
+      closedAt: hasEnded ? order.strategy_quit_time : undefined,
     },
     shown,
     pair,

@@ -11,11 +11,10 @@ export interface SharedOrder {
   symbol: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>;
   side: CustomOrderSide;
   amount: string;
-  /** None for a market order; of a split one the range over which it is spread. */
+  /** Undefined for market orders, a range for split orders. */
   price?: string | Readonly<{ low: string; high: string }>;
-  /** The price for which it waits before it goes out. */
   triggerPrice?: string;
-  /** It opens nothing. */
+  /** The order only closes a position. */
   isClosing?: boolean;
 }
 
@@ -24,7 +23,7 @@ const priceText = ({ price, symbol }: SharedOrder): string | undefined => {
   return Number(price) ? withCoin(price ?? '', symbol.quoteDisplay) : undefined;
 };
 
-/** What else others have to know to do the same. */
+/** Further conditions of the order. */
 const conditionsOf = ({ triggerPrice, isClosing, symbol }: SharedOrder) => ({
   trigger: triggerPrice && {
     title: $st('word_trigger_price'),
@@ -33,7 +32,7 @@ const conditionsOf = ({ triggerPrice, isClosing, symbol }: SharedOrder) => ({
   closes: isClosing ? $st('futures_poster_closes') : undefined,
 });
 
-/** An order in words, for others to follow, with the invitation of whoever shares it. */
+/** Describes an order as text for other users, with the invitation code of the sharing user. */
 export const copyOrderParams = (shared: SharedOrder, inviteCode?: string): string => {
   const { side, amount, symbol } = shared;
   const { baseDisplay, quoteDisplay } = symbol;
@@ -54,7 +53,7 @@ export const copyOrderParams = (shared: SharedOrder, inviteCode?: string): strin
     .join('\n');
 };
 
-/** An order that others can follow: at which price, and how much of it. */
+/** Poster for an order that other users can copy. */
 export const orderPoster = (order: SharedOrder): PosterData => {
   const { symbol, side, amount } = order;
   const { trigger, closes } = conditionsOf(order);

@@ -9,19 +9,19 @@ import type { PosterData, PosterRow, PosterSetting } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';
 import { getDateRangeDescription } from './holdingTime';
 
-/** What a position's poster tells of its owner, until they choose otherwise. */
+/** Default privacy settings of a position's poster. */
 export const getSharePositionInitSetting = (): PosterSetting => ({ showProfile: true, showPnl: true });
 
-/** A position that is held, or was. What isn't known is missing. */
+/** An open or ended position. Unknown values are undefined. */
 export interface SharedPosition {
   isLong: boolean;
   /** "Cross 10x" */
   mode: string;
-  /** What the gain is of the margin: a fraction. */
+  /** Return on the margin as a fraction. */
   rate?: Numeric;
   gain?: Numeric;
   entryPrice?: Numeric;
-  /** What its gain is counted at, and what that price is called. */
+  /** Price used for the profit, and its label. */
   price?: Numeric;
   priceTitle: PlainMessageId;
   quantity?: Numeric;
@@ -31,13 +31,13 @@ export interface SharedPosition {
   closedAt?: number;
 }
 
-/** What isn't known is left out. */
+/** Empty for unknown values. */
 const row = (title: string, value: Numeric | undefined, unit: string, options: NumOptions): PosterRow[] =>
   value === undefined ? [] : [{ title, value: `${$num(value, options)} ${unit}`.trim() }];
 const amount = (...figure: Parameters<typeof row>) =>
-  row(...figure).map((told) => ({ ...told, isAmount: true }));
+  row(...figure).map((line) => ({ ...line, isAmount: true }));
 
-/** Money is that of `paidIn`, where the pair is traded under another name. */
+/** `paidIn`: pair whose quote coin is used for amounts, if the displayed pair is another one. */
 export const positionPoster = (
   position: SharedPosition,
   symbol: ExchangeSymbol,

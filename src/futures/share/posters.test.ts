@@ -32,7 +32,7 @@ test.each([
   [3599, { textID: 'holding_time_min_s', min: 59, s: 59 }],
   [0, { textID: 'holding_time_min_s', min: 0, s: 0 }],
   [-5, { textID: 'holding_time_min_s', min: 0, s: 0 }],
-])('%i seconds are told in the two largest units', (seconds, told) => {
+])('formats %i seconds in the two largest units', (seconds, told) => {
   expect(getDateRangeDescription(0, seconds * 1000)).toEqual(told);
 });
 
@@ -51,7 +51,7 @@ const ended = {
   updated_time: 27 * hour,
 };
 
-test('an ended position tells what it has made of its margin, and marks all that tells of money', () => {
+test('the poster of an ended position shows its return, and marks rows with amounts', () => {
   const { main, tags, rows } = endedPoster(ended, symbol, '-200');
   expect(main).toMatchObject({ value: '-50%', tone: 'fall' });
   expect(tags).toEqual(['Short', 'Cross 10x']);
@@ -65,11 +65,11 @@ test('an ended position tells what it has made of its margin, and marks all that
     '1 d 3 h',
   ]);
   expect(endedPoster({ ...ended, leverage: undefined }, symbol, '-200').main?.value).toBe('--');
-  // Its costs aren't known yet.
+  // The total profit is unknown until the costs are loaded.
   expect(endedPoster(ended, symbol).main?.value).toBe('--');
 });
 
-test('who follows an order waits for the same price, and opens nothing where it only closes', () => {
+test('a shared order includes its trigger price, and states if it only closes a position', () => {
   const order = { symbol, side: 'SELL' as const, amount: '2' };
   const told = (more: Partial<SharedOrder>) => copyOrderParams({ ...order, ...more }).split('\n');
   expect(told({ triggerPrice: '1900', isClosing: true })).toEqual([
@@ -86,7 +86,7 @@ test('who follows an order waits for the same price, and opens nothing where it 
   });
 });
 
-test('days are told by their rate, and the account by its change', () => {
+test('posters show the return of a day, and the change of the account value', () => {
   const days = [
     { time: 0, amount: '5', daily_pnl_yield: '0.05', assets: '100' },
     { time: 86_400, amount: '-8', daily_pnl_yield: '-0.08', assets: '92' },

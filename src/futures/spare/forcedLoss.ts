@@ -2,9 +2,9 @@ import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Spare: pages reckon with the liquidation price itself, which is exact for both directions.
+// Not used by pages: they calculate the liquidation price itself, which is exact in both directions.
 
-/** At which return a new position is liquidated: exact for shorts, a little early for longs. */
+/** Return at which a new position is liquidated: exact for short positions, slightly too early for long ones. */
 export const calcForcedLossRatio = ({
   investInfo,
   curLeverageRow,

@@ -2,9 +2,9 @@ import { type Exits, problemOf } from '@/futures/exits/exit';
 import { useOneClickHolding } from '@/futures/exits/useHolding';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 
-// Spare: one-click positions by the names that they have outside of this area. Pages import the files themselves.
+// Exports one-click functions under their public names. Pages of this app import the original files.
 
-/** What is wrong with both exits of an open position, at the prices of now. */
+/** Validation errors of both exits of an open position at current prices. */
 export const useTPSLState = ([tp, sl]: Exits, order: OneClickPosition) => {
   const holding = useOneClickHolding(order);
   return { tp: problemOf(tp, holding), sl: problemOf(sl, holding) };

@@ -3,9 +3,9 @@ import { dataOf, textOf } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
 
-// Spare: pages add up the coupons that they show, so that both always agree.
+// Not used by pages: they add up the displayed coupons, so that the total always matches the list.
 
-/** What all coupons that wait are worth, in the server's own words; nothing where it doesn't tell. */
+/** Total value of all available coupons, as returned by the server. Undefined if it is missing. */
 export const getCouponAvailableAmount = (): Observable<string | undefined> =>
   sendQuery(
     `${hosts().balanceApiHostV2}/trial_fund/reward_coupon/available_amount`,

@@ -11,6 +11,6 @@ test.each([
   ['BUY', 'sameDirection', 2, 98],
   ['SELL', 'sameDirection', 1, 100],
   ['SELL', 'sameDirection', 3, undefined],
-] as const)('%s at %s %i: %s', (orderSide, direction, level, price) => {
+] as const)('the price for %s at %s level %i is %s', (orderSide, direction, level, price) => {
   expect(getBBOPrice(orderSide, { direction, level }, book)).toBe(price);
 });

@@ -10,9 +10,9 @@ export const BBO_TAG = {
 } as const;
 
 export interface BBOTier {
-  /** The side of the book that the price is taken from. */
+  /** Side of the order book that the price is taken from. */
   direction: 'counterparty' | 'sameDirection';
-  /** 1 to 10, from the best price outwards. */
+  /** 1 to 10, starting at the best price. */
   level: number;
 }
 
@@ -31,7 +31,7 @@ export const getBBOTierLabel = (
 export const isSameTier = (a: BBOTier, b: BBOTier): boolean =>
   a.direction === b.direction && a.level === b.level;
 
-/** The price of a level for an order of that side; nothing where the book isn't as deep. */
+/** Price of an order book level. Undefined if the book has fewer levels. */
 export const getBBOPrice = (
   side: CustomOrderSide,
   { direction, level }: BBOTier,
@@ -43,7 +43,7 @@ export const getBBOPrice = (
 
 export const isBBOChaseOrder = (tag: unknown): boolean => tag === BBO_TAG.CHASE;
 
-/** The level that an order follows; nothing for an order with a price of its own. */
+/** Order book level that an order follows. Undefined for other orders. */
 export const buildTierFromOrder = (order: unknown): BBOTier | undefined => {
   if (!isRecord(order)) return undefined;
   const level = Number(order.bbo_param);

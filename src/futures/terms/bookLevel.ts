@@ -2,21 +2,21 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
 import { BBO_TAG, type BBOTier } from './bboTiers';
 
-/** The level of the order book that gives an order its price. */
+/** Order book level that determines the price of an order. */
 export interface BookLevel {
   tier: BBOTier;
-  /** The order takes each new price of its level while it waits. */
+  /** The order follows price changes of its level until it is filled. */
   isChasing: boolean;
-  /** The last price that it may take: the pair's own. */
+  /** Last price up to which the order follows, as traded. */
   farthest?: string;
 }
 
-/** The same in a request. */
+/** A `BookLevel` in the format of requests. */
 export interface BookOrder {
   tag: string;
   bbo_param: string;
   bbo_same_side: boolean;
-  /** How far the order follows the book: a purchase up, a sale down. */
+  /** Highest price for buy orders, lowest price for sell orders. */
   up_price?: string;
   down_price?: string;
 }
@@ -28,15 +28,15 @@ export const bookOrderOf = ({ tier, isChasing, farthest }: BookLevel, side: Cust
   ...(farthest && { [side === 'BUY' ? 'up_price' : 'down_price']: farthest }),
 });
 
-/** What a form says of an order that takes each new price of its level while it waits. */
+/** Input for an order that follows price changes of its level. */
 export interface Chase {
   isOn: boolean;
-  /** How far from its first price; empty for any distance. */
+  /** Maximum distance from the initial price. Unlimited if empty. */
   distance: string;
   unit: 'quote' | 'percent';
 }
 
-/** The last price that a chasing order may take, as the user sees prices; nothing where it may take any. */
+/** Last displayed price up to which a chasing order follows. Undefined if unlimited. */
 export const farthestOf = (
   { distance, unit }: Chase,
   side: CustomOrderSide,
@@ -44,8 +44,11 @@ export const farthestOf = (
   decimals: number,
 ): string | undefined => {
   if (distance === '') return undefined;
-  const way = new SafeDecimal(distance).times(unit === 'percent' ? new SafeDecimal(price).div(100) : 1);
-  const end = side === 'BUY' ? new SafeDecimal(price).plus(way) : new SafeDecimal(price).minus(way);
-  // No price is as low as that: the order stays where it is.
+  const maxDistance = new SafeDecimal(distance).times(
+    unit === 'percent' ? new SafeDecimal(price).div(100) : 1,
+  );
+  const end =
+    side === 'BUY' ? new SafeDecimal(price).plus(maxDistance) : new SafeDecimal(price).minus(maxDistance);
+  // The distance reaches below 0: the order keeps its initial price.
   return end.greaterThan(0) ? end.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed() : price;
 };

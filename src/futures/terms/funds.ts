@@ -1,6 +1,6 @@
 import { stringEnum } from '@/network/stringEnum';
 
-// The words for the futures account's money: transfers and trial funds.
+// Enums of transfers and trial funds.
 
 export const TraderAccountRiskState = stringEnum('TRADING', 'HOLDING', 'MERGING', 'LIQUIDATING', 'TAKEOVER');
 export type TraderAccountRiskState = keyof typeof TraderAccountRiskState;
@@ -17,9 +17,9 @@ export const TrialEventType = {
 } as const;
 export type TrialEventType = (typeof TrialEventType)[keyof typeof TrialEventType];
 
-/** Whether a user may use something that only some may. */
+/** Whether a user has access to a restricted feature. */
 export const EWhiteListState = stringEnum('REJECTED', 'APPROVED', 'APPLYING');
 export type EWhiteListState = keyof typeof EWhiteListState;
 
-/** The coin in which an account is counted whose coins all pay together. */
+/** Coin in which the values of a multi-asset margin account are stated. */
 export const MultiIntermediaryEquity = 'USDT';

@@ -1,6 +1,6 @@
 import { stringEnum } from '@/network/stringEnum';
 
-// The words of one-click futures.
+// Enums of one-click futures.
 
 const OrderMode = stringEnum('Market', 'Limit', 'OneClick', 'Trigger');
 const PositionRecordType = stringEnum(
@@ -25,5 +25,5 @@ export type OneClickOrderMode = keyof typeof OrderMode;
 export type PositionRecordType = keyof typeof PositionRecordType;
 export type InvestmentFrom = keyof typeof InvestmentFrom;
 
-/** An opening that waits for its price. */
+/** Whether the order waits for a price. */
 export const isWaitingMode = (mode: OneClickOrderMode) => mode === 'Limit' || mode === 'Trigger';

@@ -21,12 +21,12 @@ import { type Fields, hosts, sendChange, sendQuery } from '@/network/request/req
 const url = (path: string) => `${hosts().balanceApiHostV2}/trial_fund/${path}`;
 const fullToken = { authType: AuthType.FullToken };
 
-/** Money that a user has been lent. */
+/** Trial funds lent to the user. */
 export interface TrialRecord {
   request_id: string;
   amount: string;
   remaining_amount: string;
-  /** Of its coupon: funds with others don't go together. */
+  /** Rate of the coupon. Funds with different rates can't be combined. */
   discount_rate?: string;
   /** ACTIVE, USED or RECYCLED. */
   status: string;
@@ -45,17 +45,17 @@ const toRecord: (row: Data) => TrialRecord = defineRecord({
   expire_time: time(),
 });
 
-/** Turns into trial money once its user redeems it. */
+/** A coupon that the user can redeem for trial funds. */
 export interface RewardCoupon {
   coupon_id: string;
   reward_usdt: string;
-  /** The part that the reward may be of all that the account then holds. */
+  /** Maximum share of the reward in the account's balance after redeeming. */
   discount_rate?: string;
-  /** The identity level that it takes. */
+  /** Required identity verification level. */
   kyc_level: number;
   /** AVAILABLE, REDEEMED or EXPIRED. */
   status: string;
-  /** In milliseconds; 0 where it never ends. */
+  /** In milliseconds. 0 if the coupon doesn't expire. */
   expire_time: number;
 }
 
@@ -68,7 +68,7 @@ const toCoupon: (row: Data) => RewardCoupon = defineRecord({
   expire_time: { read: (end: unknown) => numberOf(timeOf(end)) },
 });
 
-/** Money that the exchange lends to try futures with. */
+/** Requests for trial funds, which the exchange lends to new futures users. */
 export const TrialFundAPI = {
   apply: (data: Fields, once?: string) =>
     sendChange(url('apply'), data, { authType: AuthType.AccessAndSpot, once }),

@@ -9,11 +9,11 @@ export const trialCoupons: ServerQuery<RewardCoupon[]> = {
   ask: () => TrialFundAPI.getCouponList(),
 };
 
-/** Whether a coupon can still become trial money. */
+/** Whether a coupon can still be redeemed. */
 export const isRedeemable = ({ status, expire_time }: RewardCoupon): boolean =>
   status === 'AVAILABLE' && (expire_time <= 0 || expire_time > now());
 
-/** What all coupons that wait are worth, in USDT; nothing where there are none, or that isn't known. */
+/** Total value of redeemable coupons in USDT. Undefined without coupons and while loading. */
 export const usePendingReward = (): string | undefined => {
   const open = useQuery(trialCoupons).data?.filter(isRedeemable);
   return open?.length

@@ -24,7 +24,7 @@ export const TrialBalanceCoin = 'USDT';
 export const trialBalanceKey = ['futuresTrialBalance'];
 export const trialRecordsKey = ['futuresTrialRecords'];
 
-/** The trial money of the futures account; empty where there is none, or it isn't known. */
+/** Trial funds in the futures account. Empty if there are none or they are unknown. */
 export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
   const { data, isFetching, refetch } = useQuery({
     key: trialBalanceKey,
@@ -32,7 +32,7 @@ export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
   });
   const [isHidden, setHidden] = useState(false);
   const own = isHidden ? undefined : data?.find((balance) => balance.coin === coin);
-  // Nothing is told of a coin in which there is none.
+  // The server omits coins with a balance of 0.
   const amount = new SafeDecimal(own ? toDecimalText(own.trial_amount) : 0);
   return {
     trialBalance: amount.greaterThan(0) ? amount.toFixed(2, SafeDecimal.ROUND_DOWN) : '',
@@ -48,11 +48,11 @@ export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
   };
 };
 
-/** One event in the life of a trial fund. */
+/** An event of a trial fund, such as its payout or a fee discount. */
 export interface TrialEvent {
   /** A `TrialEventType`. */
   event_type: string;
-  /** A pair by the name that this service has for it: see `convertTrialSymbolToMapKey`. */
+  /** Pair in the format of this service: see `convertTrialSymbolToMapKey`. */
   symbol: string;
   amount: string;
   remaining_amount: string;
@@ -67,14 +67,14 @@ const toEvent: (row: Data) => TrialEvent = defineRecord({
   timestamp: time(),
 });
 
-/** BTC.PERP/USDT for btc_usdt_perp. */
+/** Converts btc_usdt_perp to BTC.PERP/USDT. */
 export const convertTrialSymbolToMapKey = (symbol: string): string => {
   const name = symbol.toUpperCase();
   const [base, quote, kind, ...others] = name.split('_');
   return kind === 'PERP' && !others.length ? `${base}.PERP/${quote}` : name;
 };
 
-/** What has been paid with one trial fund. */
+/** Events of one trial fund. */
 export const useTrialUsedDetails = ({
   requestId,
   limit = 20,
@@ -93,14 +93,14 @@ export const useTrialUsedDetails = ({
     enabled: active,
   });
 
-/** What has become of trial funds. */
+/** All trial funds of the user, including ended ones. */
 export const useTrialRecord = (wanted: Wanted = {}) => {
   const limit = sizeOf(wanted);
   return usePagedList<TrialRecord, number>({
     key: [...trialRecordsKey, limit, wanted.filterParams],
     ask: (end_time) =>
       TrialFundAPI.getRecords({ ...wanted.filterParams, limit, ...omitEmptyFields({ end_time }) }).pipe(
-        // A full page may have another behind it, which ends where its last record is.
+        // A full page may be followed by another one, which ends at the time of its last record.
         map((rows) => ({ rows, next: rows.length === limit ? rows.at(-1)?.create_time : undefined })),
       ),
     enabled: wanted.active,

@@ -19,14 +19,14 @@ export const trialApplication: ServerQuery<TrialFundApplicationStatus | 'unknown
 export const couponLockKey = 'futures/trialCoupon';
 export const applicationLockKey = 'futures/trialApplication';
 
-/** Trial money has come, or will soon. */
+/** Fetches all data that new trial funds affect. */
 export const refreshTrialMoney = () => {
   refreshAccountDetail();
   for (const key of [trialCoupons.key, trialApplication.key, trialBalanceKey, trialRecordsKey])
     void queries.refresh(key);
 };
 
-/** Turns a coupon into trial money. `confirm` is asked where that takes the place of what the user has. */
+/** Redeems a coupon. `confirm` asks the user if this replaces existing trial funds. */
 export const redeemCoupon = (
   coupon: RewardCoupon,
   confirm: (present: TrialRecord) => Observable<boolean>,
@@ -58,7 +58,7 @@ export const redeemCoupon = (
     tell,
   });
 
-/** Asks the exchange for trial money without a coupon. It takes its time to answer. */
+/** Applies for trial funds without a coupon. The exchange decides later. */
 export const applyForTrialMoney = (tell: (end: ChangeOutcome) => void) =>
   change({
     lockKey: applicationLockKey,

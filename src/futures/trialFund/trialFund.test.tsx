@@ -29,7 +29,7 @@ const trade = (side: 'BUY' | 'SELL') =>
     }),
   );
 
-test('a coupon becomes trial money, which pays its part of each cost until another kind takes its place', async () => {
+test('a redeemed coupon pays its share of fees until a coupon with another rate replaces it', async () => {
   const coupons = await firstValueFrom(TrialFundAPI.getCouponList());
   const withRate = (rate: string) => coupons.find((coupon) => isSameDiscountRate(coupon.discount_rate, rate));
   const redeem = (coupon?: RewardCoupon) =>
@@ -61,7 +61,7 @@ test('a coupon becomes trial money, which pays its part of each cost until anoth
   );
 });
 
-test('who applies for trial money gets it a little later', async () => {
+test('pays out trial funds some time after the application', async () => {
   const status = () => firstValueFrom(TrialFundAPI.getStatus());
   expect(await status()).toBe('APPLICABLE');
   await firstValueFrom(TrialFundAPI.apply({}));

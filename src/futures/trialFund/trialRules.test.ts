@@ -7,7 +7,7 @@ test.each([
   ['1', '0'],
   [undefined, '0'],
   ['0', '0'],
-])('a reward of 10 that may be %s of the balance needs %s more', (discount_rate, needed) => {
+])('a reward of 10 with a maximum share of %s needs an own balance of %s', (discount_rate, needed) => {
   expect(calculateRequiredAmount({ discount_rate, reward_usdt: '10' })).toBe(needed);
 });
 
@@ -17,10 +17,10 @@ test.each([
   [1, { kycLevel: 1 }, true],
   [2, { kycLevel: 1 }, false],
   [2, { kycLevel: 0, userLevel: 99 }, true],
-])('level %s is met by %o: %s', (required, user, isMet) => {
+])('level %s is satisfied by %o: %s', (required, user, isMet) => {
   expect(checkKycLevel(required, user)).toBe(isMet);
 });
 
-test('rates are the same however they are written', () => {
+test('compares rates as numbers, whatever their decimals', () => {
   expect([isSameDiscountRate('0.1', '0.10'), isSameDiscountRate('0.1', '0.11')]).toEqual([true, false]);
 });

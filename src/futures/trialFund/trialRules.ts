@@ -3,7 +3,7 @@ import type { KycData } from '@/account/kyc/KycData';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { RewardCoupon } from './TrialFundAPI';
 
-/** Why a coupon can't be redeemed. */
+/** Reasons why a coupon can't be redeemed. */
 export const RedeemErrorCode = {
   KYC_INVALID: 'V_TRIAL_FUND_COUPON_KYC_INVALID',
   BALANCE_NOT_MEET_DISCOUNT: 'TAPI_BALANCE_NOT_MEET_DISCOUNTRATE',
@@ -14,7 +14,7 @@ export const RedeemErrorCode = {
   TAPI_NOT_ENOUGH_MONEY: 'TAPI_NOT_ENOUGH_MONEY',
 } as const;
 
-/** How much money of their own a user needs beside a coupon's reward: whole USDT. */
+/** Minimum own balance for redeeming a coupon, in whole USDT. */
 export const calculateRequiredAmount = ({
   discount_rate,
   reward_usdt,

@@ -33,7 +33,7 @@ const applyVirtualCoin = (tell: (end: ChangeOutcome) => void = reportOutcome()):
         () => from(isGranted.ask()).pipe(filter(Boolean)),
       );
       refreshAccountDetail();
-      // Also for pages that don't ask by themselves.
+      // Also updates the cache if no page is subscribed.
       await queries.refresh(isGranted.key);
       await queries.fetch(isGranted).catch(() => {});
       return reply;
@@ -41,7 +41,7 @@ const applyVirtualCoin = (tell: (end: ChangeOutcome) => void = reportOutcome()):
     tell,
   });
 
-/** Whether the user has the coin for practice, and the way to get it. Without a key nothing is asked. */
+/** Whether the user has received the demo currency, and a function to apply for it. Without a key, nothing is requested. */
 export const useApplyVirtualCoin = (key = '') => {
   const { data, isPending, isError } = useQuery({ ...isGranted, enabled: key !== '' });
   return { isApplied: data ?? false, loading: isPending, isError, applyVirtualCoin };

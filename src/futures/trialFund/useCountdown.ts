@@ -3,7 +3,7 @@ import { useTime } from '@/component/hooks/timing';
 import { minute } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 
-/** How long something can still be used: "2 d 3 h". Empty once it is over, and where no end is told. */
+/** Remaining time such as "2 d 3 h". Empty after the end, and if no end is known. */
 export const useCountdown = (expiry = 0): string => {
   const st = useStr();
   const time = useTime(expiry > 0 ? minute : undefined);

@@ -21,42 +21,42 @@ import type { WithoutUnknowns } from '@/order/terms';
 import { fillForm } from './fillForm';
 import { verifyFuturesOrder } from './verifyFuturesOrder';
 
-/** What a coin has less than its positions and an order hold. Where coins pay together, no coin tells it alone. */
-const missingFor = (
+/** Shortfall of a coin's balance against the margin of positions and an order. Unknown per coin in multi-asset mode, thus 0. */
+const shortfallOf = (
   { assets_margin_mode, positions, virtualPositions }: CustomAsset,
   { coin, free, debts }: FuturesBalance,
-  freed: SafeDecimal,
+  released: SafeDecimal,
 ) => {
   const none = new SafeDecimal(0);
   if (assets_margin_mode === 'MULTI' && !isVirtualSymbol(coin)) return none;
   const held = crossPositionsIn([...positions, ...virtualPositions], coin).reduce(
     (sum, { initialMargin, unrealizedPnl }) =>
       sum.plus(orNaN(initialMargin)).minus(SafeDecimal.min(0, orNaN(unrealizedPnl))),
-    freed,
+    released,
   );
   return SafeDecimal.max(0, held.minus(free).minus(debts));
 };
 
-const withFree = (asset: CustomAsset, coin: string, freed: SafeDecimal): CustomAsset => {
+const withFree = (asset: CustomAsset, coin: string, released: SafeDecimal): CustomAsset => {
   const balance = asset.balanceMap[coin];
   if (!balance) return asset;
   const isEmpty = !(Number(balance.available) > 0);
-  // After a loss nothing is available, and what an order gives back fills that hole first.
-  const missing = isEmpty ? missingFor(asset, balance, freed) : 0;
-  const available = SafeDecimal.max(0, freed.plus(balance.available).minus(missing)).toFixed();
+  // After a loss nothing is available. The released margin covers the shortfall first.
+  const shortfall = isEmpty ? shortfallOf(asset, balance, released) : 0;
+  const available = SafeDecimal.max(0, released.plus(balance.available).minus(shortfall)).toFixed();
   return { ...asset, balanceMap: { ...asset.balanceMap, [coin]: { ...balance, available } } };
 };
 
 /**
- * Throws what speaks against a limit order that is to take the place of another one, such as too little money: once
- * the old one has gone, it would be too late to find out.
+ * Validates the limit order that will replace an existing one, for example its margin. Must run before the old order is
+ * cancelled.
  */
 export const checkReplacement = async (
   { side, type, position_side, price: oldPrice, qty, filled }: WithoutUnknowns<CustomFuturesOrder>,
   wanted: { price: string; amount: string },
   symbol: ExchangeSymbol,
 ) => {
-  // What only closes needs no money.
+  // Closing orders need no margin.
   if (CalculateUtils.isClosePosition(side, position_side)) return;
   const [settings, tiers, fee, curPrice] = await Promise.all([
     queries.fetch({ ...symbolSettingsOf(symbol.symbol), freshFor: 0 }),
@@ -67,15 +67,15 @@ export const checkReplacement = async (
   ]);
   const asset = customAssets.read();
   if (!asset) throw tradeError('TRADE_ACCOUNT_NOT_READY');
-  const fill = (order: typeof wanted, freed = new SafeDecimal(0)) =>
+  const fill = (order: typeof wanted, released = new SafeDecimal(0)) =>
     fillForm(
       { ...order, symbol, side, orderType: type, investSide: 'base' },
-      // What waits at a price of its own needs no other.
+      // Pending limit orders can be checked without a current price.
       { curPrice: curPrice ?? wanted.price },
-      { asset: withFree(asset, symbol.quote, freed), settings, tiers, fee },
+      { asset: withFree(asset, symbol.quote, released), settings, tiers, fee },
     );
   const rest = new SafeDecimal(qty).minus(filled).toFixed();
   const margin = fill({ price: oldPrice ?? '', amount: rest }).figures?.margin ?? new SafeDecimal(0);
-  const freed = margin.times(new SafeDecimal(fee.taker).times(settings.leverage).plus(1));
-  verifyFuturesOrder(fill(wanted, freed).form);
+  const released = margin.times(new SafeDecimal(fee.taker).times(settings.leverage).plus(1));
+  verifyFuturesOrder(fill(wanted, released).form);
 };

@@ -39,7 +39,7 @@ const create = (more: Partial<FutureUIOrderParams> = {}) => {
 };
 const placed = () => listForTests('/orders/active', 'orders');
 
-test('a large order that its user has confirmed waits for the next submit', async () => {
+test('sends a large order with the next submit after the user has confirmed it', async () => {
   await firstValueFrom(changeFutures('/symbol_config/leverage', { symbol: 'BTC.PERP/USDT', leverage: '50' }));
   const large = { amount: '1.3', leverage: 50 };
   const held = await create(large);
@@ -55,7 +55,7 @@ test('a large order that its user has confirmed waits for the next submit', asyn
   expect(end).toMatchObject({ end: 'accepted', reply: { id: orders[0]?.id } });
 });
 
-test('an order whose answer is lost is found, not sent again', async () => {
+test('finds an order after a lost response instead of sending it again', async () => {
   await sandbox.turn('faults', { path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostAnswer', times: 1 });
   const end = await create();
   const orders = await placed();
@@ -63,7 +63,7 @@ test('an order whose answer is lost is found, not sent again', async () => {
   expect(end).toMatchObject({ end: 'accepted', reply: { id: orders[0]?.id } });
 });
 
-test('after an unknown end, the same order at another market price is not placed again', async () => {
+test('does not place an order twice after an unknown outcome, even if the market price has changed', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   const hurry = setInterval(() => vi.advanceTimersByTime(500), 50);
   const path = '/futureApiHostV2';
@@ -78,13 +78,13 @@ test('after an unknown end, the same order at another market price is not placed
   expect(await placed()).toHaveLength(1);
 });
 
-test('an order is not sent once another device has changed the position mode', async () => {
+test('rejects an order if another device has changed the position mode', async () => {
   await firstValueFrom(changeFutures('/account/position_mode', { position_mode: 'OPENCLOSE' }));
   expect(await create()).toMatchObject({ end: 'refused', error: expect.any(OutdatedError) });
   expect(await placed()).toEqual([]);
 });
 
-test('a price far from the market is confirmed first, and a no stops the order', async () => {
+test('asks about a price far from the market, and stops if the user declines', async () => {
   askPrice.mockReturnValueOnce(of(false));
   expect(await create({ price: '200000' })).toMatchObject({ end: 'stopped' });
   expect(await placed()).toEqual([]);
@@ -94,7 +94,7 @@ test.each([
   ['base', '0.01'],
   ['quote', '400'],
 ] as const)(
-  'an order from before the app was started again is found where the book suggests another price by now: in %s',
+  'finds an order from before a restart although the book suggests another price now: in %s',
   async (investSide, amount) => {
     await sandbox.turn('own-ids', { areKnown: false });
     const lost = { ...waiting, investSide, amount, isPriceSuggested: true };

@@ -32,7 +32,7 @@ import { type FutureUIOrderParams, typedIn } from './futuresOrder';
 import { postCustomOrder, postTwapOrderApi, readOrdersAnew } from './postOrder';
 import { type FutureOrderRequest, sentRequestOf, verifyFuturesOrder } from './verifyFuturesOrder';
 
-/** The latest orders of a pair, whether they still wait or not. */
+/** Latest orders of a pair, both open and ended. */
 export const latestOrders = (symbol: string, limit = 50): Observable<Data[]> =>
   forkJoin(
     ['/orders/active', '/orders/history'].map((path) =>
@@ -40,13 +40,13 @@ export const latestOrders = (symbol: string, limit = 50): Observable<Data[]> =>
     ),
   ).pipe(map((replies) => replies.flatMap((reply) => rowsOf(reply, 'orders'))));
 
-/** Answers name the types otherwise than requests: an order at the market can have several names. */
+/** Order types in responses differ from those in requests: market orders have several names. */
 const isLimitType = (type: unknown) => CalculateUtils.isFuturesLimit(orderTypeOf(type));
 
-/** With one position a pair, requests and answers may name its side or both. */
+/** In one-way mode, requests and responses may contain either the side or BOTH. */
 const oneSideOf = (side: unknown) => (side === 'BOTH' ? undefined : side);
 
-/** What an order has traded, in the quote coin; nothing while that isn't told. */
+/** Filled value in the quote coin. Undefined if the response lacks it. */
 const costOf = ({ filled, average }: Data): string | undefined => {
   const cost = new SafeDecimal(toNumberOrNaN(filled)).times(
     Number(filled) === 0 ? 0 : toNumberOrNaN(average),
@@ -54,11 +54,11 @@ const costOf = ({ filled, average }: Data): string | undefined => {
   return cost.isNaN() ? undefined : cost.toFixed();
 };
 
-/** What a stop or the exchange has placed bears no id, and can look just like what was sent. */
-const isOfNobody = ({ source }: Data) =>
+/** Orders placed by a trigger or by the exchange have no client id, and can equal the order that was sent. */
+const isPlacedByExchange = ({ source }: Data) =>
   source === OrderSourceType.TRIGGER || source === OrderSourceType.SYSTEM;
 
-/** The one of some orders that a request has placed. What follows the book has its price from there. */
+/** Finds the order that a request has placed. If the price comes from the order book, it isn't compared. */
 export const findPlaced = (
   orders: readonly Data[],
   sent: SentRequest,
@@ -66,7 +66,7 @@ export const findPlaced = (
 ): Data | undefined =>
   findBySpentAmount(
     orders
-      .filter((order) => !isOfNobody(order))
+      .filter((order) => !isPlacedByExchange(order))
       .map((order) => ({
         ...order,
         cost: costOf(order),
@@ -90,15 +90,15 @@ export const findPlaced = (
       ),
   );
 
-/** Whether an order has ended without a trade. */
+/** Whether an order ended without a fill. */
 export const isUntradedOrder = ({ status, filled }: Data): boolean =>
   !isOpenState(status) && toNumberOrNaN(filled) === 0;
 
-/** The order that a request has placed: for when its answer was lost. */
+/** Finds the order that a request has placed, after a lost response. */
 export const findFuturesOrder = (
   sent: SentRequest,
   request: FutureOrderRequest,
-  /** What the request would be at another limit: where the book gave the price, that of the order on its way is the right one. */
+  /** Returns the request for another limit price. Used if the order book suggested the price, which may have changed. */
   requestAt?: (price: string) => FutureOrderRequest,
 ): Observable<SearchResult<CreatedOrder>> =>
   latestOrders(request.symbol).pipe(
@@ -126,24 +126,24 @@ export const findOrderOfForm = (
     form.isPriceSuggested && !form.level ? (price) => sentRequestOf({ ...form, price }) : undefined,
   );
 
-/** What takes one order at a time. */
+/** Lock for new orders of a pair. */
 export const futuresOrderLockKey = (symbol: string) => `futures/order/${symbol}`;
 
 interface Answers {
-  /** How the user confirms an order that the server holds: `useCreateOrderCheck` gives it. */
+  /** Confirms large orders, which the server holds back: see `useCreateOrderCheck`. */
   verify: CreateOrderVerify;
-  /** Asks about a limit far from the market. */
+  /** Asks for confirmation if the limit is far from the market price. */
   confirmPrice: (request: FutureOrderRequest) => CheckWarning;
   /** Further checks before the order is sent, such as how far a market order would move the price. */
   checks?: readonly PriceCheck<FutureUIOrderParams>[];
-  /** Shows what will be sent; nothing for users who don't want to be asked. */
+  /** Shows the order before it is sent. Undefined if the user has turned this off. */
   confirm?: (request: FutureOrderRequest, form: FutureUIOrderParams) => Observable<boolean>;
   after?: (created: CreatedOrder, form: FutureUIOrderParams) => void;
   followUp?: Submission<FutureUIOrderParams, CreatedOrder>['followUp'];
   tell?: (end: ChangeOutcome<CreatedOrder>) => void;
 }
 
-/** Another device may have changed these settings since the form was filled in. */
+/** Checks settings that another device may have changed since the form was filled in. */
 export const reliesOnSettings = ({
   symbol,
   reduceOnly,
@@ -172,12 +172,12 @@ export const reliesOnSettings = ({
 const pricesFor = async (form: FutureUIOrderParams): ReturnType<typeof pricesOfNow> => {
   const { symbol, orderType, reduceOnly, level, curPrice, markPrice } = form;
   const isMarket = CalculateUtils.isFuturesMarket(orderType);
-  // A position can be closed at any price: who wants out doesn't wait for one.
+  // Closing a position must not wait for a price.
   if (reduceOnly && (isMarket || level)) return { curPrice, markPrice };
   return pricesOfNow(symbol, form, isMarket ? 'LASTPRICE' : undefined);
 };
 
-/** The form at the prices of now. Throws where these are no longer what its user has seen. */
+/** Updates the prices of a form. Throws if they differ too much from the displayed ones. */
 const formOfNow = async (
   form: FutureUIOrderParams,
   told: ReturnType<typeof pricesOfNow>,
@@ -187,8 +187,8 @@ const formOfNow = async (
     told,
     level && !reduceOnly && checkLevel(symbol, side, level.tier, price),
   ]);
-  const hangsOnPrice = CalculateUtils.isFuturesMarket(orderType) && !reduceOnly;
-  if (hangsOnPrice && !isPriceStillAcceptable(side, prices.curPrice, curPrice)) throw new OutdatedError();
+  const dependsOnPrice = CalculateUtils.isFuturesMarket(orderType) && !reduceOnly;
+  if (dependsOnPrice && !isPriceStillAcceptable(side, prices.curPrice, curPrice)) throw new OutdatedError();
   return { ...form, ...prices };
 };
 
@@ -196,7 +196,7 @@ export const createFutureOrder = (
   form: FutureUIOrderParams,
   { confirmPrice, confirm, checks = [], after, ...answers }: Answers,
 ): Promise<ChangeOutcome<CreatedOrder>> => {
-  let begin = 0;
+  let startTime = 0;
   return submitOrder<FutureUIOrderParams, CreatedOrder>({
     ...answers,
     lockKey: futuresOrderLockKey(form.symbol.symbol),
@@ -206,7 +206,7 @@ export const createFutureOrder = (
     basis: reliesOnSettings(form),
     dedupeBy: typedIn,
     checks: [
-      // What is wrong with the form itself is told at once.
+      // Validates the form before any request.
       (chosen) => void verifyFuturesOrder(chosen),
       ...atSamePrices<FutureUIOrderParams>(pricesFor, [
         ...checks,
@@ -219,7 +219,7 @@ export const createFutureOrder = (
     confirm: confirm && ((chosen) => confirm(verifyFuturesOrder(chosen).request, chosen)),
     send: (chosen, once, txnID) => {
       const { request, isTwap } = verifyFuturesOrder(chosen);
-      begin = now();
+      startTime = now();
       return (isTwap ? postTwapOrderApi : postCustomOrder)(request, once, txnID);
     },
     find: findOrderOfForm,
@@ -230,7 +230,7 @@ export const createFutureOrder = (
         orderType: chosen.orderType,
         investSide: chosen.investSide,
         leverage: chosen.leverage,
-        duration: now() - begin,
+        duration: now() - startTime,
       });
       after?.(created, chosen);
     },

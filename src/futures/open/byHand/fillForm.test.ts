@@ -63,7 +63,7 @@ test.each<[string, Partial<TypedOrder>, number, object]>([
   expect(sent).toMatchObject(request);
 });
 
-test('where nobody tells how large a position may be, the money and the pair say what an order may hold', () => {
+test('without a known tier limit, the balance and the pair limit the order', () => {
   const [tier] = terms.tiers.rows;
   if (!tier) throw new Error('There is a tier');
   const tiers = { ...terms.tiers, rows: [{ ...tier, maxNotional: 'NaN' }] };
@@ -76,7 +76,7 @@ test('where nobody tells how large a position may be, the money and the pair say
 test.each([
   ['at the market', { orderType: 'MARKET_QTY' }, { type: 'MARKET_QTY', amount: '0.1875' }],
   ['at a limit', { orderType: 'LIMIT', price: '70000' }, { price: '70000', amount: '0.1875' }],
-] as const)('a position is closed %s while nobody tells a price', (_name, how, request) => {
+] as const)('a position can be closed %s without a current price', (_name, how, request) => {
   const typed = { symbol: btc, side: 'SELL', reduceOnly: true, investSide: 'base', ...how } as const;
   const { maxAmount } = fillForm({ ...typed, amount: '' }, {}, terms);
   const { form, broken } = fillForm({ ...typed, amount: maxAmount.toFixed() }, {}, terms);
@@ -87,7 +87,7 @@ test.each([
 test.each([
   ['BUY', '70210'],
   ['SELL', '69790'],
-] as const)('the largest limit order to %s at %s fits into its tier', (side, price) => {
+] as const)('the maximum limit order to %s at %s stays within its tier', (side, price) => {
   const rich = toCustomAsset({ balances: [{ coin: 'USDT', available: '900000' }] }, terms.asset);
   const typed = { symbol: btc, orderType: 'LIMIT', side, investSide: 'quote', price } as const;
   const fill = (amount: string) =>
@@ -97,7 +97,7 @@ test.each([
   expect(fill(maxAmount.toFixed()).broken).toBeUndefined();
 });
 
-test('all that is there goes into a split order, sized in coins: they cost the mean of its prices', () => {
+test('the maximum of a split order in coins uses the whole balance, at the average price', () => {
   const range = { low: '40000', high: '60000', count: 5, steps: 'arithmetic' } as const;
   const grid = { symbol: btc, side: 'BUY', investSide: 'base', amount: '', ...range } as const;
   const fill = (amount: string) => fillGrid({ ...grid, amount }, { curPrice: 70_000 }, terms);
@@ -105,7 +105,7 @@ test('all that is there goes into a split order, sized in coins: they cost the m
   const amount = most.div(range.count).toDecimalPlaces(btc.amount, SafeDecimal.ROUND_DOWN);
   const { whole, pays } = fill(amount.toFixed());
   expect([whole?.broken, pays]).toEqual([undefined, 'maker']);
-  // With the dearer fee, which the exchange keeps ready.
+  // With the taker fee, which the exchange reserves.
   const cost = amount.times(200_000 + 50_000).times(1 / terms.settings.leverage + Number(terms.fee.taker));
   const free = Number(whole?.form.available);
   expect(cost.toNumber()).toBeLessThanOrEqual(free);
@@ -116,13 +116,16 @@ test.each([
   ['base', '0.05'],
   ['quote', '3300'],
   ['cost', '330'],
-] as const)('all parts of a split order may be as large as one, in %s', (investSide, largest) => {
-  const limited = { ...btc, limit: { amount: { min: '0.001', max: '0.05' } } };
-  const range = { low: '66000', high: '69000', count: 2, steps: 'arithmetic' } as const;
-  const grid = { symbol: limited, side: 'BUY', investSide, amount: '', ...range } as const;
-  const live = { curPrice: 70_000 };
-  const most = mostOfGrid(grid, fillForm({ ...grid, orderType: 'LIMIT', price: range.high }, live, terms));
-  const amount = most.div(range.count).toFixed();
-  expect(amount).toBe(largest);
-  expect(verifyCanGridTrade(fillGrid({ ...grid, amount }, live, terms))).toHaveLength(2);
-});
+] as const)(
+  'each part of a split order can have the maximum size of a single order, in %s',
+  (investSide, largest) => {
+    const limited = { ...btc, limit: { amount: { min: '0.001', max: '0.05' } } };
+    const range = { low: '66000', high: '69000', count: 2, steps: 'arithmetic' } as const;
+    const grid = { symbol: limited, side: 'BUY', investSide, amount: '', ...range } as const;
+    const live = { curPrice: 70_000 };
+    const most = mostOfGrid(grid, fillForm({ ...grid, orderType: 'LIMIT', price: range.high }, live, terms));
+    const amount = most.div(range.count).toFixed();
+    expect(amount).toBe(largest);
+    expect(verifyCanGridTrade(fillGrid({ ...grid, amount }, live, terms))).toHaveLength(2);
+  },
+);

@@ -7,7 +7,7 @@ import { type FutureUIOrderParams, ratePaidBy, sizeOf } from './futuresOrder';
 import { metBy, orderFigures, type OrderFigures, type TradeTerms } from './orderFigures';
 import { type BrokenTradeLimit, getBaseRange, getQuoteRange, getTradeErrorInfo } from './orderLimits';
 
-/** What the user has chosen and typed. */
+/** The user's input. */
 export type TypedOrder = Pick<
   FutureUIOrderParams,
   | 'symbol'
@@ -30,19 +30,19 @@ export interface LivePrices {
 
 export interface FilledForm {
   form: FutureUIOrderParams;
-  /** Nothing until the server has told all that an order depends on. */
+  /** Undefined until all required server data is loaded. */
   figures?: OrderFigures;
-  /** The most that a slider may offer, in the unit of the amount. */
+  /** Maximum of the slider, in the unit of the amount. */
   maxAmount: SafeDecimal;
-  /** The same for several orders together: the pair's limits are those of one. */
+  /** Maximum for several orders in total. The pair's limit for a single order doesn't apply. */
   maxTogether: SafeDecimal;
-  /** The limit that the typed amount breaks. */
+  /** The limit that the entered amount exceeds. */
   broken?: BrokenTradeLimit;
 }
 
 const textOf = (price?: Numeric) => (price === undefined ? undefined : new SafeDecimal(price).toFixed());
 
-/** Joins what was typed with what is known: the form that is checked and sent, and the figures beside it. */
+/** Combines user input and server data to the form that is validated and sent, with the calculated values. */
 export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms): FilledForm => {
   const { symbol, side, reduceOnly = false, investSide } = typed;
   const prices = { curPrice: textOf(live.curPrice), markPrice: textOf(live.markPrice) };
@@ -54,7 +54,7 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
   const size = sizeOf({ ...typed, ...prices, leverage });
   const figures = orderFigures({ ...typed, ...size, pays: ratePaidBy({ ...typed, ...prices }) }, terms);
   const isBase = investSide === 'base';
-  // Orders are checked as a quantity or a value, and told as they were typed.
+  // Orders are validated as a quantity or a value, but displayed in the unit of the input.
   const canBuy = isBase
     ? figures.canBuy.toDecimalPlaces(symbol.amount)
     : figures.canBuy
@@ -67,7 +67,7 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
   const { own, other } = metBy(asset, typed);
   const held = own ?? (asset.positionMode === 'BUYSELL' ? other : undefined);
   const mark = prices.markPrice ?? prices.curPrice ?? 0;
-  // What is held takes room from an order that grows it, and gives room to one that closes it first: no more than is safe.
+  // A position in the same direction reduces the allowed size, an opposite one increases it. Uses the more cautious price.
   const heldAt =
     held === own ? SafeDecimal.max(mark, size.tradePrice) : SafeDecimal.min(mark, size.tradePrice);
   const [notional, room] = CalculateUtils.getEstNotional({
@@ -87,14 +87,14 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
     avgMarkPrice: mark,
   });
 
-  // What only closes a position is welcome, however large that is.
+  // Orders that only close a position have no maximum position value.
   const esNotional = figures.margin.greaterThan(0) ? notional : undefined;
 
   const range = isBase ? getBaseRange : getQuoteRange;
   const [, largest] = range(symbol, size.tradePrice, !size.isLimit);
   const isLimited = !reduceOnly && !Number.isNaN(Number(room));
-  const together = isLimited ? SafeDecimal.min(canBuy, room) : canBuy;
-  const most = reduceOnly ? canBuy : SafeDecimal.min(together, largest);
+  const total = isLimited ? SafeDecimal.min(canBuy, room) : canBuy;
+  const maxOrder = reduceOnly ? canBuy : SafeDecimal.min(total, largest);
   const broken = getTradeErrorInfo({
     symbolInfo: symbol,
     reduceOnly,
@@ -104,7 +104,7 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
     limits: {
       tradeCanBuy: canBuy,
       tradeCanBuyDisplay: asTyped(canBuy),
-      // What closes a position and is too large goes to the market in slices.
+      // Closing orders above the limit are sent to the market in slices.
       maxTradeLimit: reduceOnly ? canBuy : largest,
       maxTradeLimitDisplay: asTyped(largest),
       maxNotionLimit: orNaN(leverageConfigRow?.maxNotional),
@@ -124,8 +124,8 @@ export const fillForm = (typed: TypedOrder, live: LivePrices, terms?: TradeTerms
       esNotional,
     },
     figures,
-    maxAmount: asTyped(most),
-    maxTogether: asTyped(together),
+    maxAmount: asTyped(maxOrder),
+    maxTogether: asTyped(total),
     broken,
   };
 };

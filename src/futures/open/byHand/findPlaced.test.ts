@@ -28,16 +28,16 @@ const record = (more: object) => {
 };
 
 test.each([
-  ['one that has spent as much', {}, true],
-  ['one that closes a short position', { position_side: 'SHORT' }, false],
+  ['the same value', {}, true],
+  ['closes a short position', { position_side: 'SHORT' }, false],
   ['a limit order', { type: 'limit', price: '49990' }, false],
-  ['one that has spent more', { qty: '0.03', filled: '0.03' }, false],
-  ['an older one', { timestamp: sent.since - 1000 }, false],
-])('a lost purchase by value is told apart from others: %s', (_, more, isFound) => {
+  ['a higher value', { qty: '0.03', filled: '0.03' }, false],
+  ['an older order', { timestamp: sent.since - 1000 }, false],
+])('finds an unanswered purchase by value among other orders: %s', (_, more, isFound) => {
   const row = record(more);
   expect(findPlaced([row], sent, purchase)?.id).toBe(isFound ? row.id : undefined);
 });
 
-test('nobody can tell a smaller purchase from one that found too little on sale', () => {
+test('throws if a partially filled order could be the one that was sent or a smaller one', () => {
   expect(() => findPlaced([record({ filled: '0.01' })], sent, purchase)).toThrow('does not show yet');
 });

@@ -16,24 +16,24 @@ import type {
 
 type Figure = string | number;
 
-/** A filled order form: plain data, so that it can be frozen at the tap. */
+/** Content of an order form. Plain data, so that it can be copied when the user submits it. */
 export interface FutureUIOrderParams {
   symbol: ExchangeSymbol;
   orderType: CustomOrderType;
   side: CustomOrderSide;
   reduceOnly?: boolean;
-  /** As it was typed, in the unit that was chosen. */
+  /** User input, in the unit of `investSide`. */
   amount: string;
   investSide: InvestSymbolSide;
-  /** The limit price. */
+  /** Limit price. */
   price?: string;
-  /** Nobody has typed that price: it stands there because the book suggested it. */
+  /** The price is a suggestion from the order book, not user input. */
   isPriceSuggested?: boolean;
   level?: BookLevel;
   curPrice?: Figure;
   markPrice?: Figure;
 
-  /** What the server says of the account and the pair. Nothing is ordered before all of it is known. */
+  /** Server data of the account and the pair. Orders can't be sent until it is complete. */
   positionMode?: OrderPositionMode;
   marginType?: FutureMarginType;
   leverage?: number;
@@ -41,25 +41,25 @@ export interface FutureUIOrderParams {
   riskState?: TraderAccountRiskState;
 
   available?: Figure;
-  /** The most that can be ordered: in the base coin, or as a value where the amount is one. */
+  /** Maximum order size: in the base coin, or as a value if the amount is one. */
   canBuy?: Figure;
-  /** What the position would be worth afterwards. */
+  /** Estimated value of the position after the order. */
   esNotional?: Figure;
   disableCheckLimitPrice?: boolean;
   ask1?: number;
   bid1?: number;
 }
 
-/** What the user has chosen and typed: all of a form that doesn't move by itself. */
+/** The user's input, without values that change by themselves. */
 export const typedIn = (form: FutureUIOrderParams) => {
   const { symbol, orderType, side, reduceOnly, amount, investSide, level, leverage, marginType } = form;
   const typedPrice = form.isPriceSuggested ? undefined : form.price;
-  // Whoever takes the book's price has chosen its level.
+  // For a price from the order book, the level counts and not the price.
   const price = level ? [level.tier, level.isChasing] : typedPrice;
   return [symbol.symbol, orderType, side, reduceOnly, amount, investSide, price, leverage, marginType];
 };
 
-/** An order that will wait in the book pays the maker's fee. One whose limit the market has reached trades at once. */
+/** Fee rate of an order. A limit order that can be filled immediately pays the taker fee. */
 export const ratePaidBy = ({
   orderType,
   side,
@@ -69,18 +69,18 @@ export const ratePaidBy = ({
   if (orderType !== 'LIMIT') return orderType === 'POST' ? 'maker' : 'taker';
   const [limit, current] = [new SafeDecimal(price), new SafeDecimal(curPrice)];
   if (!limit.greaterThan(0) || !current.greaterThan(0)) return 'taker';
-  const waits = side === 'BUY' ? limit.lessThan(current) : limit.greaterThan(current);
-  return waits ? 'maker' : 'taker';
+  const isMaker = side === 'BUY' ? limit.lessThan(current) : limit.greaterThan(current);
+  return isMaker ? 'maker' : 'taker';
 };
 
-/** An order as it will be sent: cut to the decimals of its pair. */
+/** Order size as it will be sent, rounded to the pair's decimals. */
 export interface SizedOrder {
   isLimit: boolean;
-  /** At which it is reckoned: its limit, or the current price. */
+  /** The limit price, or else the current price. */
   tradePrice: SafeDecimal;
   quantity: SafeDecimal;
   value: SafeDecimal;
-  /** Whether it is sent as a value, for the exchange to find out the quantity. */
+  /** Whether the order is sent as a value. The exchange then calculates the quantity. */
   isByValue: boolean;
 }
 
@@ -98,11 +98,11 @@ export const sizeOf = ({
   const tradePrice = new SafeDecimal((isLimit ? price : curPrice) ?? 0);
   const isByValue = !isLimit && !reduceOnly && investSide !== 'base';
   const none = new SafeDecimal(0);
-  // So many coins of a position can be closed whatever they are worth.
+  // Closing by quantity works without a price.
   if (tradePrice.isZero() && !(reduceOnly && investSide === 'base'))
     return { isLimit, tradePrice, quantity: none, value: none, isByValue };
   const wanted = CalculateUtils.getBaseInvest(amount, investSide, tradePrice, leverage);
-  // A position that is closed by its value must not leave a last crumb.
+  // When closing by value, rounding down could leave a tiny remainder.
   const rounding = reduceOnly ? SafeDecimal.ROUND_HALF_UP : SafeDecimal.ROUND_DOWN;
   const quantity = wanted.toDecimalPlaces(symbol.amount, rounding);
   const value = isByValue

@@ -24,14 +24,14 @@ import { getBaseRange, getQuoteRange } from './orderLimits';
 import { readOrdersAnew, refreshAfterOrder } from './postOrder';
 import { type FutureOrderRequest, sentRequestOf, verifyFuturesOrder } from './verifyFuturesOrder';
 
-// Many limit orders over a range of prices, sent together.
+// Limit orders spread over a price range and sent in one request.
 
 export interface TypedGrid extends Omit<TypedOrder, 'orderType' | 'price' | 'amount'> {
   low: string;
   high: string;
   count: number;
   steps: PriceSteps;
-  /** Of each order. */
+  /** Amount of each order. */
   amount: string;
 }
 
@@ -43,18 +43,18 @@ type GridProblem =
   | 'futures_grid_close_min_base';
 
 export interface FilledGrid {
-  /** The ids of texts that say what is missing or wrong: nothing is checked further before. */
+  /** Text ids of input errors. Further checks only run without them. */
   emptyErrors: GridProblem[];
   typed: TypedGrid;
   orders: FutureUIOrderParams[];
-  /** All orders as if they were one. */
+  /** All orders combined into one. */
   whole?: FilledForm;
-  /** The coins of all orders: each is cut to the pair's steps by itself. */
+  /** Total quantity. Each order is rounded separately. */
   quantity: SafeDecimal;
-  /** The most that they may have together, in the unit of the amount; nothing before there are prices. */
+  /** Maximum total amount, in the unit of the input. Undefined until prices are entered. */
   most?: SafeDecimal;
   pays: PaidRate;
-  /** Some prices are there already: these orders trade at once. */
+  /** Some orders will be filled immediately. */
   willFilledPartial: boolean;
 }
 
@@ -64,7 +64,7 @@ const problemsOf = (grid: TypedGrid, { curPrice }: LivePrices): GridProblem[] =>
   if (missing.length) return missing;
   const [top, bottom, current] = [high, low, curPrice].map((price) => new SafeDecimal(orNaN(price)));
   if (!top || !bottom || !top.greaterThan(bottom) || count < 2) return ['gird_price_range_error'];
-  // Where every price is there already, the whole range would trade at once.
+  // If the whole range is beyond the market price, all orders would be filled immediately.
   if (current?.greaterThan(0) && side === 'BUY' && bottom.greaterThan(current))
     return ['trade_grid_bottom_gt_cur_price'];
   if (current?.greaterThan(0) && side === 'SELL' && top.lessThan(current))
@@ -74,13 +74,13 @@ const problemsOf = (grid: TypedGrid, { curPrice }: LivePrices): GridProblem[] =>
   return isTooSmall ? ['futures_grid_close_min_base'] : [];
 };
 
-/** The most that all orders of a range may have together, in the unit of the amount. Each has the pair's limits to itself. */
+/** Maximum total amount, in the unit of the input. The pair's limits apply to each order separately. */
 export const mostOfGrid = (
   { symbol, investSide, low, high, count, reduceOnly }: TypedGrid,
   { form, maxTogether }: Pick<FilledForm, 'form' | 'maxTogether'>,
 ): SafeDecimal => {
   if (reduceOnly) return maxTogether;
-  // So many coins are worth most at the dearest price, and so much money buys most at the cheapest.
+  // A quantity is worth most at the highest price, while a value buys most at the lowest.
   const [, largest] =
     investSide === 'base' ? getBaseRange(symbol, high, false) : getQuoteRange(symbol, low, false);
   const each = investSide === 'cost' ? largest.div(form.leverage || 1) : largest;
@@ -152,9 +152,9 @@ export const fillGrid = (grid: TypedGrid, live: LivePrices, terms?: TradeTerms):
 const requestsOf = (orders: readonly FutureUIOrderParams[]) =>
   orders.map((order) => verifyFuturesOrder(order).request);
 
-/** Checks every order, and then what they cost together. Throws a `TradeError`. */
+/** Validates each order, then their total. Throws a `TradeError`. */
 export const verifyCanGridTrade = ({ orders, whole }: FilledGrid): FutureOrderRequest[] => {
-  // What the dearest order needs is enough for all; so many coins are worth least at the cheapest.
+  // Starts with the most demanding order, so that the error covers all. By quantity, the lowest price has the smallest value.
   requestsOf(orders[0]?.investSide === 'base' ? orders : orders.toReversed());
   const requests = requestsOf(orders);
   if (!whole) throw tradeError('TRADE_NO_INVEST');
@@ -166,7 +166,7 @@ export interface CreatedGrid {
   orders: Data[];
 }
 
-/** Each order gets an id of its own, by which it is found when the answer is lost. */
+/** Client id of a single order, to find it after a lost response. */
 const idOf = (once: string, place: number) => `${once}-${place}`;
 const findGrid = (
   { id, since }: SentRequest,
@@ -177,10 +177,10 @@ const findGrid = (
       const orders = requests
         .map((request, place) => findPlaced(known, { id: idOf(id, place), since }, request))
         .filter((order) => order !== undefined);
-      // The exchange takes all orders of a request, or none. Where some are listed, the rest follows.
+      // The exchange accepts all orders of a request or none. If some are missing, the list is not up to date.
       if (orders.length < requests.length) return undefined;
-      const standing = orders.filter((order) => !isUntradedOrder(order));
-      return standing.length ? { orders: standing } : new CancelledSince({ orders });
+      const remaining = orders.filter((order) => !isUntradedOrder(order));
+      return remaining.length ? { orders: remaining } : new CancelledSince({ orders });
     }),
   );
 
@@ -211,13 +211,13 @@ interface Answers extends Pick<
   'after' | 'basis' | 'followUp' | 'verify' | 'tell'
 > {
   checks?: readonly PriceCheck<FutureUIOrderParams[]>[];
-  /** Of a position that the orders close, where a share was chosen: see `ClosedPart`. */
+  /** Share of the position that the orders close, if the user chose one: see `ClosedPart`. */
   share?: number;
-  /** Shows what will be sent; nothing for users who don't want to be asked. */
+  /** Shows the orders before they are sent. Undefined if the user has turned this off. */
   confirm?: (requests: FutureOrderRequest[]) => Observable<boolean>;
 }
 
-/** Of a share, the position may have been larger when the first try went out. */
+/** For a share of a position, the amount can differ between attempts. */
 const withoutAmount = <Order extends { amount?: string }>(order: Order): Order => ({
   ...order,
   amount: undefined,
@@ -230,7 +230,7 @@ const askInRange = () =>
     okText: $st('trade_enter'),
   });
 
-/** Checks and sends the orders of a range: the exchange takes all of them, or none. */
+/** Validates and sends the orders of a price range. The exchange accepts all of them or none. */
 export const batchCreateCustomOrders = (
   grid: FilledGrid,
   { checks = [], share, confirm, ...answers }: Answers,
@@ -257,7 +257,7 @@ export const batchCreateCustomOrders = (
             const { emptyErrors } = fillGrid(typed, prices);
             if (emptyErrors[0]) throw new Error($st(emptyErrors[0]));
             const { side, high, low } = typed;
-            // None trades at a worse price than its own: one that the market has just come to is no news.
+            // Each order keeps its limit, so a small price change needs no warning.
             const isReached =
               grid.willFilledPartial ||
               isPriceOutOfTolerance(side, side === 'BUY' ? high : low, prices.curPrice ?? Number.NaN);
@@ -276,7 +276,7 @@ export const batchCreateCustomOrders = (
   });
 };
 
-/** The order to which the take-profit and stop-loss of all belong: the first that the price will reach. */
+/** The order that gets the take-profit and stop-loss: the first one to be filled. */
 export const getGridTradeTPSLOrderId = (
   side: CustomOrderSide,
   { orders }: CreatedGrid,

@@ -16,7 +16,7 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { marketImpact } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide, CustomOrderType } from '@/order/terms';
 
-/** What the server says of the account and the pair. */
+/** Server data of the account and the pair. */
 export interface TradeTerms {
   asset: CustomAsset;
   settings: SymbolSettings;
@@ -35,28 +35,28 @@ interface PricedOrder {
 }
 
 export interface OrderFigures {
-  /** The most that can be ordered, in the base coin. */
+  /** Maximum order size in the base coin. */
   canBuy: SafeDecimal;
-  /** So much of it closes what is held. */
+  /** Quantity that closes an existing position. */
   closing: SafeDecimal;
-  /** The money that the part needs which opens a position. */
+  /** Margin for the part that opens a position. */
   margin: SafeDecimal;
   fee: SafeDecimal;
-  /** Of the position that the order leads to; 0 where there is none, NaN while that isn't known. */
+  /** Liquidation price of the resulting position. 0 if there is none, NaN while unknown. */
   liquidationPrice: SafeDecimal;
 }
 
-/** Whether an order closes no more than is held: it opens nothing that could be guarded. */
+/** Whether an order only closes. Take-profit and stop-loss then have nothing to protect. */
 export const onlyReduces = ({ closing, margin }: Pick<OrderFigures, 'closing' | 'margin'>): boolean =>
   closing.greaterThan(0) && margin.isZero();
 
 const sum = (amounts: Numeric[]) =>
   amounts.reduce((total: SafeDecimal, amount) => total.plus(amount), new SafeDecimal(0));
-/** 0 where nothing is held. */
+/** 0 without a position. */
 export const sizeOfPosition = (position?: FuturesPosition) =>
   new SafeDecimal(position?.positionQuantity ?? 0).abs();
 
-/** What an order meets: the position that it grows, and the one that it closes first. */
+/** Positions that an order affects: the one that it increases, and the one that it closes first. */
 export const metBy = (
   { positionMap, positionMode }: CustomAsset,
   { symbol, side, reduceOnly }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly'>,
@@ -67,7 +67,7 @@ export const metBy = (
   return { own, other, closed: reduceOnly || positionMode === 'BUYSELL' ? other : undefined };
 };
 
-/** The same of an order that waits, or is about to be sent, by what is held now. */
+/** Whether a pending or new order would only reduce the current position. */
 export const wouldOnlyReduce = (
   asset: CustomAsset | undefined,
   { quantity, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly' | 'quantity'>,
@@ -77,8 +77,8 @@ export const wouldOnlyReduce = (
 };
 
 /**
- * How much a waiting order opens in all, filled or not: in one-way mode it closes first what is held the other way round. NaN
- * where that isn't known.
+ * Total quantity that a pending order opens, filled or not. In one-way mode it closes an opposite position first. NaN while the
+ * account is unknown.
  */
 export const openedBy = (
   asset: CustomAsset | undefined,
@@ -91,21 +91,21 @@ export const openedBy = (
   if (!asset) return new SafeDecimal(Number.NaN);
   if (asset.positionMode === 'OPENCLOSE') return new SafeDecimal(quantity);
   const { own, closed } = metBy(asset, order);
-  // What has filled, and isn't held, has closed something.
-  const gone = new SafeDecimal(filled).minus(sizeOfPosition(own));
-  const closing = sizeOfPosition(closed).plus(gone.greaterThan(0) ? gone : 0);
+  // A filled quantity that isn't part of the position has closed the opposite one.
+  const closedQuantity = new SafeDecimal(filled).minus(sizeOfPosition(own));
+  const closing = sizeOfPosition(closed).plus(closedQuantity.greaterThan(0) ? closedQuantity : 0);
   return SafeDecimal.max(0, new SafeDecimal(quantity).minus(closing));
 };
 
-/** How much of a coin one dollar is, where a pair's own price tells it. */
+/** Value of one dollar in the quote coin, if it can be derived from the pair's price. */
 const perDollar = (symbol: ExchangeSymbol, price: SafeDecimal): Numeric | undefined => {
   if (symbol.quote === MultiIntermediaryEquity) return 1;
   return SymbolUtils.isFuturesCMSymbol(symbol) ? price : undefined;
 };
 
 /**
- * The money that stands under a pair's cross positions, but for their own gains. What other pairs and open orders keep may be
- * gone by then. Where all coins pay together, all that the account is worth stands under them.
+ * Balance that covers a pair's cross positions, without their unrealized profit. Margin of other pairs and open orders is
+ * excluded, as it could be lost. In multi-asset mode it is the equity of the whole account.
  */
 const crossMoney = (
   asset: CustomAsset,
@@ -134,7 +134,7 @@ const crossMoney = (
   ]);
 };
 
-/** What an order costs, and where the position that it leads to would be liquidated. */
+/** Calculates the cost of an order and the liquidation price of the resulting position. */
 export const orderFigures = (
   order: PricedOrder,
   { asset, settings, tiers, fee: rates }: TradeTerms,
@@ -158,7 +158,7 @@ export const orderFigures = (
   const rate = rates[order.pays];
 
   const available = new SafeDecimal(availableIn(asset, symbol.quote));
-  // The exchange keeps the dearer fee ready, whichever it takes in the end, and the market is a little worse than its price.
+  // The exchange reserves the taker fee for all orders, and market orders can be filled at a slightly worse price.
   const needed = new SafeDecimal(1)
     .div(settings.leverage)
     .plus(rates.taker)
@@ -179,7 +179,7 @@ export const orderFigures = (
     : new SafeDecimal(0);
   const isCross = settings.marginType === 'CROSS';
   const isolated = own ? orNaN(own.isolatedMargin) : 0;
-  const beside = isCross && other !== closed ? other : undefined;
+  const hedgePosition = isCross && other !== closed ? other : undefined;
   const liquidationPrice = calcuLiquidationPrice({
     leverageConfigs: tiers.rows,
     position,
@@ -187,7 +187,7 @@ export const orderFigures = (
     side: side === 'BUY' ? 'long' : 'short',
     assets: isCross ? crossMoney(asset, order).plus(closedGain) : margin.plus(isolated),
     otherSpending: isCross ? fee : value.times(rate),
-    opposite: beside && { quantity: beside.positionQuantity, avgPrice: beside.avgPrice },
+    opposite: hedgePosition && { quantity: hedgePosition.positionQuantity, avgPrice: hedgePosition.avgPrice },
   });
   return { canBuy, closing, margin, fee, liquidationPrice };
 };

@@ -4,14 +4,14 @@ import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
 import { limitOf, type Range, withCoin } from '@/order/submit/TradeValidator';
 import type { InvestSymbolSide, TradeLimitType } from '@/order/terms';
 
-// What an order form may hold, told while the user types.
+// Limits of an order form, checked while the user types.
 
 const tighter = ([min, max]: Range, [otherMin, otherMax]: [min: Numeric, max: Numeric]): Range => [
   SafeDecimal.max(min, otherMin),
   SafeDecimal.min(max, otherMax),
 ];
 
-/** The least and the most of the base coin. `isPlain` leaves out what follows from the limits of the value. */
+/** Minimum and maximum quantity in the base coin. `isPlain` ignores the limits of the value. */
 export const getBaseRange = (
   symbol: ExchangeSymbol,
   price: Numeric,
@@ -24,7 +24,7 @@ export const getBaseRange = (
   return tighter(range, [min.div(price), max.div(price)]);
 };
 
-/** The same as a value in the quote coin. */
+/** Minimum and maximum value in the quote coin. `isPlain` ignores the limits of the quantity. */
 export const getQuoteRange = (
   symbol: ExchangeSymbol,
   price: Numeric,
@@ -43,7 +43,7 @@ const notionalErrors = {
   quote: 'TRADE_NOTIONAL_EXCEED_QUOTE',
 } as const;
 
-/** Throws where a position would grow larger than its leverage allows. */
+/** Throws if the position would exceed the maximum value for its leverage. */
 export const verifyEsNotionalGtMaxEs = (
   esNotional: Numeric | undefined,
   notionalLimit: Numeric,
@@ -53,15 +53,15 @@ export const verifyEsNotionalGtMaxEs = (
     throw tradeError(notionalErrors[investSide]);
 };
 
-/** In the unit in which the amount is checked: the base coin, or the quote coin. */
+/** Limits in the unit of the check: the base coin, or the quote coin. */
 export interface TradeLimits {
-  /** The most that can be opened now, and as the form shows it. */
+  /** Available amount, and the same in the unit of the form. */
   tradeCanBuy: Numeric;
   tradeCanBuyDisplay: Numeric;
-  /** The largest order of the pair. */
+  /** Maximum size of a single order. */
   maxTradeLimit: Numeric;
   maxTradeLimitDisplay: Numeric;
-  /** The largest position at this leverage. */
+  /** Maximum position value at this leverage. */
   maxNotionLimit: Numeric;
 }
 
@@ -85,7 +85,7 @@ const broken = (error: TradeError, limitType: TradeLimitType, limit: Numeric): B
   limitValue: new SafeDecimal(limit).toFixed(),
 });
 
-/** Which limit the typed amount breaks. */
+/** Returns the limit that the entered amount exceeds. */
 export const getTradeErrorInfo = ({
   symbolInfo,
   reduceOnly,

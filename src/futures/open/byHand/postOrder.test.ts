@@ -6,7 +6,7 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { postCustomOrder } from './postOrder';
 
-test.each(['', '/apis/fapi/v2'])('an order finds its address where the host ends in "%s"', async (ending) => {
+test.each(['', '/apis/fapi/v2'])('sends orders to the right URL if the host ends in "%s"', async (ending) => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);

@@ -4,13 +4,13 @@ import { refetchAccount } from '@/futures/account/livePosition';
 import { refreshCustomOrders } from '@/futures/orders/customOrders';
 import { type CreatedOrder, type CustomOrderRequest, postOrder } from '@/order/submit/postOrder';
 
-/** After an order: what it has opened can be closed and guarded, and what waits taken back, as soon as it is known. */
+/** Fetches positions and orders, so that the user can manage the new order immediately. */
 export const refreshAfterOrder = () => {
   refreshAccountDetail();
   refreshCustomOrders();
 };
 
-/** After an order of which nobody knows how it has ended. */
+/** Fetches orders and account after an order with an unknown outcome. */
 export const readOrdersAnew = () => {
   refreshCustomOrders();
   return refetchAccount();
@@ -19,10 +19,10 @@ export const readOrdersAnew = () => {
 const post = (...order: Parameters<typeof postOrder>): Observable<CreatedOrder> =>
   postOrder(...order).pipe(tap(refreshAfterOrder));
 
-/** Places an order of futures by hand. `txnID` proves that the user has confirmed a large one. */
+/** Places a manual futures order. `txnID` proves that the user has confirmed a large one. */
 export const postCustomOrder = (request: CustomOrderRequest, once?: string, txnID?: unknown) =>
   post(request, once, txnID);
 
-/** For orders that are too large to reach the market at once. */
+/** Places an order above the market limit, which the exchange fills in slices. */
 export const postTwapOrderApi = (request: CustomOrderRequest, once?: string, txnID?: unknown) =>
   post(request, once, txnID, '/order/twap');

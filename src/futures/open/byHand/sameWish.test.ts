@@ -21,14 +21,14 @@ const position: NewPosition = {
 const advised = position.exits?.map((exit) => ({ ...exit, slippage: '0.002' }));
 
 test.each<[string, Partial<NewPosition>, Partial<NewPosition>, boolean]>([
-  ['what is left to spend', {}, { available: '0' }, true],
-  ['the price that the book suggests', {}, { price: '60500' }, true],
-  ['the slippage that is advised', {}, { exits: advised }, true],
-  ['what the exchange tells of the pair', {}, { symbol: { ...symbol, precision: 5 } }, true],
-  ['a price that was typed', { isPriceSuggested: false }, { price: '60500' }, false],
+  ['another available balance', {}, { available: '0' }, true],
+  ['another suggested price', {}, { price: '60500' }, true],
+  ['another recommended slippage', {}, { exits: advised }, true],
+  ['updated data of the pair', {}, { symbol: { ...symbol, precision: 5 } }, true],
+  ['another price entered by the user', { isPriceSuggested: false }, { price: '60500' }, false],
   ['another investment', {}, { investInfo: { invest: '200' } }, false],
   ['another pair', {}, { symbol: pairForTests('ETH.PERP/USDT') }, false],
-])('a position with other figures is known as the same one, or not: %s', (_, first, next, isSame) => {
+])('recognizes a repeated position unless the user has changed something: %s', (_, first, next, isSame) => {
   const before = { ...position, ...first };
   expect(fingerprintOf(dedupeKeyOf({ ...before, ...next })) === fingerprintOf(dedupeKeyOf(before))).toBe(
     isSame,
@@ -48,7 +48,7 @@ test.each([
   [true, true],
   [undefined, false],
 ])(
-  'a limit order at another price is the same one only where nobody typed it',
+  'recognizes a limit order at another price only if the price was suggested',
   (isPriceSuggested, isSame) => {
     const before = { ...order, isPriceSuggested };
     expect(fingerprintOf(typedIn({ ...before, price: '60500' })) === fingerprintOf(typedIn(before))).toBe(

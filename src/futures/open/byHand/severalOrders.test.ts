@@ -43,7 +43,7 @@ const open = (side: 'BUY' | 'SELL', position_side: string, pair = symbol.symbol)
 test.each([
   ['BUYSELL', 'BOTH'],
   ['OPENCLOSE', 'SHORT'],
-])('%s: a position is turned round, also when most of the money is in it', async (position_mode, side) => {
+])('%s: reverses a position that uses most of the balance', async (position_mode, side) => {
   await post('/account/position_mode', { position_mode });
   await post('/symbol_config/leverage', { symbol: symbol.symbol, leverage: '3' });
   await open('SELL', side);
@@ -65,7 +65,7 @@ test.each([
   expect(Number(reversed?.positionQuantity)).toBeCloseTo(-Number(position.positionQuantity), 2);
 });
 
-test('nothing is opened on the other side before the old position is closed', async () => {
+test('a reversal opens nothing before the old position is closed', async () => {
   await open('BUY', 'BOTH');
   const asset = await account();
   const [position] = asset.positions;
@@ -77,7 +77,7 @@ test('nothing is opened on the other side before the old position is closed', as
     expect.objectContaining({ code: 'TRADE_QTY_LOW_THAN_MIN' }),
   );
   const [close, second] = reverseRequests({ position, symbol, asset, ...prices });
-  // The market is not there yet.
+  // The limit is not reached yet, so the closing order stays open.
   const slow = { ...close, type: 'LIMIT' as const, price: (price * 1.2).toFixed(1) };
   const ended = reverseWithRequest(
     position.position_id,
@@ -95,7 +95,7 @@ test('nothing is opened on the other side before the old position is closed', as
   expect((await account()).positions).toMatchObject([{ position_side: 'SHORT' }]);
 });
 
-test('closing all tells which positions are closed, refused, or still unknown', async () => {
+test('closing all positions returns which ones are closed, rejected or still open', async () => {
   await open('BUY', 'BOTH');
   await open('SELL', 'BOTH', 'ETH.PERP/USDT');
   const { positions } = await account();
@@ -126,12 +126,12 @@ const terms = async () => ({
   fee: DEFAULT_FEE_RATE,
 });
 
-test('a range of orders is checked as a whole and placed together', async () => {
+test('validates a range of orders as a whole, and places them together', async () => {
   const known = await terms();
   const live = { curPrice: 42_000, markPrice: 42_000 };
   const grid = fillGrid(typed, live, known);
   expect(grid).toMatchObject({ emptyErrors: [], willFilledPartial: false });
-  // Each is cut by itself, and so is what the form says of all.
+  // Each order is rounded separately, and the total is their sum.
   expect(grid.quantity.toFixed()).toBe('0.03703');
   const end = await batchCreateCustomOrders(grid, { basis, verify: () => NEVER, tell: () => {} });
   const orders = await listForTests('/orders/active', 'orders');
@@ -143,7 +143,7 @@ test('a range of orders is checked as a whole and placed together', async () => 
   if (end.end !== 'accepted') throw new Error(end.end);
   expect(getGridTradeTPSLOrderId('BUY', end.reply)).toBe(orders[0]?.id);
 
-  // Each could be paid for alone.
+  // The balance covers each order, but not all of them.
   const dear = fillGrid({ ...typed, amount: '1500' }, live, known);
   expect(() => verifyCanGridTrade(dear)).toThrow(
     expect.objectContaining({ code: 'TRADE_FUTURES_AVAILABLE_NOT_ENOUGH_BY_QUOTE' }),
@@ -177,10 +177,10 @@ test.each(['base', 'quote', 'cost'] as const)(
 
 const refused = { status: 'rejected', filled: '0' };
 test.each([
-  ['all wait', [{}, {}, {}], 'accepted', 3],
-  ['one was refused', [refused, {}, {}], 'accepted', 2],
-  ['all were refused', [refused, refused, refused], 'refused', false],
-])('a range of orders whose answer is lost, and of which %s', async (_, ends, expected, standing) => {
+  ['all orders are open', [{}, {}, {}], 'accepted', 3],
+  ['one order was rejected', [refused, {}, {}], 'accepted', 2],
+  ['all orders were rejected', [refused, refused, refused], 'refused', false],
+])('finds a range of orders after a lost response: %s', async (_, ends, expected, standing) => {
   const grid = fillGrid(typed, { curPrice: 42_000, markPrice: 42_000 }, await terms());
   const ask = futuresRequests.askFutures;
   vi.spyOn(futuresRequests, 'askFutures').mockImplementation((path, ...query) =>
@@ -197,11 +197,11 @@ test.each([
   const end = await batchCreateCustomOrders(grid, { basis, verify: () => NEVER, tell: () => {} });
   syncServerTime(Date.now());
   vi.restoreAllMocks();
-  // What was refused can't be guarded.
+  // Rejected orders can't have exits.
   expect([end.end, end.end === 'accepted' && end.reply.orders.length]).toEqual([expected, standing]);
 });
 
-test('half of a position is closed over a range once, though the answer was lost and half is less by now', async () => {
+test('does not close half of a position twice after a lost response, though half is less by now', async () => {
   await open('BUY', 'BOTH');
   const known = await terms();
   const closing = {
@@ -231,7 +231,10 @@ test.each<[Partial<TypedGrid>, string[], boolean]>([
   [{ low: '40600' }, ['trade_grid_bottom_gt_cur_price'], false],
   [{ side: 'SELL', high: '40400' }, ['trade_grid_top_lt_cur_price'], false],
   [{}, [], true],
-])('%j: what is wrong is %j, and some trade at once: %s', (more, emptyErrors, willFilledPartial) => {
-  const grid = fillGrid({ ...typed, ...more }, { curPrice: 40_500 });
-  expect(grid).toMatchObject({ emptyErrors, willFilledPartial });
-});
+])(
+  '%j: the errors are %j, and some orders are filled immediately: %s',
+  (more, emptyErrors, willFilledPartial) => {
+    const grid = fillGrid({ ...typed, ...more }, { curPrice: 40_500 });
+    expect(grid).toMatchObject({ emptyErrors, willFilledPartial });
+  },
+);

@@ -54,37 +54,37 @@ test.each<[string, Partial<FutureUIOrderParams>]>([
   ['TRADE_LIMIT_PRICE_HIGH', { price: '33333.4' }],
   ['TRADE_LIMIT_PRICE_LOW', { side: 'SELL', price: '26999' }],
   ['TRADE_LIMIT_POST_PRICE_HIGH', { orderType: 'POST', price: '30000.1' }],
-])('%s for %j', (code, more) => {
+])('throws %s for %j', (code, more) => {
   expect(() => verifyFuturesOrder({ ...form, ...more })).toThrow(expect.objectContaining({ code }));
 });
 
 const market = { orderType: 'MARKET', price: undefined } as const;
 test.each<[string, Partial<FutureUIOrderParams>, object, object?]>([
   [
-    'cut to the decimals',
+    'rounded to the decimals of the pair',
     { amount: '100', investSide: 'quote' },
     { type: 'LIMIT', amount: '0.0033', price: '30000' },
   ],
-  ['the money for it', { amount: '100', investSide: 'cost' }, { amount: '0.0333' }],
-  ['a value', { ...market, amount: '100.123', investSide: 'cost' }, { type: 'MARKET', spending: '1001.23' }],
+  ['by margin', { amount: '100', investSide: 'cost' }, { amount: '0.0333' }],
+  ['by value', { ...market, amount: '100.123', investSide: 'cost' }, { type: 'MARKET', spending: '1001.23' }],
   ['at market', { ...market, ask1: 0, bid1: 0.5 }, { amount: '0.01', position_side: 'BOTH', bid1: 0.5 }],
   ['closing', { ...market, reduceOnly: true, side: 'SELL' }, { type: 'MARKET_QTY', position_side: 'LONG' }],
   ['in hedge mode', { side: 'SELL', positionMode: 'OPENCLOSE' }, { position_side: 'SHORT' }],
   [
-    'too large to be closed at once',
+    'above the limit for market orders',
     { ...market, reduceOnly: true, amount: '51' },
     { qty: '51' },
     { isTwap: true },
   ],
   ['1 % above the market', { price: '30300' }, {}, { status: 'Normal' }],
   ['more than 1 % above', { price: '30300.1' }, {}, { status: 'LimitPriceExceed' }],
-])('%s: what is sent for %j', (_name, more, request, rest = { isTwap: false }) => {
+])('%s: request for %j', (_name, more, request, rest = { isTwap: false }) => {
   const result = verifyFuturesOrder({ ...form, ...more });
   expect(result).toMatchObject({ request, ...rest });
   expect(result.request).not.toHaveProperty('ask1');
 });
 
-test('limits are told in the unit that was typed, and the harder one of two', () => {
+test('states limits in the unit of the input, and the stricter one of two', () => {
   const small = { ...form, ...market, amount: '0.4', investSide: 'cost' } as const;
   expect(() => verifyFuturesOrder(small)).toThrow(expect.objectContaining({ data: { min: '0.51 USDT' } }));
   const bounded = { ...symbol, limit: { ...symbol.limit, dumping: { min: '0.01' } } };
@@ -112,13 +112,13 @@ test.each([
   ],
   [9, limits, 'TRADE_QTY_HIGH_THAN_MAX_BY_BASE', 'MAX_AMOUNT'],
   [8, limits, 'TRADE_NOTIONAL_EXCEED_BASE', 'MAX_NOTIONAL'],
-])('an amount of %s breaks a limit: %j', (curQty, given, code, limitType) => {
+])('an amount of %s exceeds a limit: %j', (curQty, given, code, limitType) => {
   const typed = { symbolInfo: symbol, investSide: 'base', esNotional: 501 } as const;
   expect(getTradeErrorInfo({ ...typed, curQty, limits: given })).toMatchObject({ code, limitType });
   expect(getTradeErrorInfo({ ...typed, curQty: 8, limits, esNotional: 500 })).toBeUndefined();
 });
 
-test('ranges follow from quantity and value together', () => {
+test('combines the limits of quantity and value', () => {
   const pair = {
     ...symbol,
     limit: { amount: { min: '0.01', max: '5' }, spending: { min: '5', max: '500' } },

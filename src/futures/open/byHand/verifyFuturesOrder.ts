@@ -8,7 +8,7 @@ import type { FuturePositionSide, FuturesRequestStatus } from '@/order/terms';
 import { type FutureUIOrderParams, type SizedOrder, sizeOf } from './futuresOrder';
 import { verifyEsNotionalGtMaxEs } from './orderLimits';
 
-/** What an order says of itself. */
+/** Body of an order request. */
 export interface FutureOrderRequest extends Partial<BookOrder>, Record<string, unknown> {
   type: FutureUIOrderParams['orderType'];
   symbol: string;
@@ -17,27 +17,27 @@ export interface FutureOrderRequest extends Partial<BookOrder>, Record<string, u
   price?: string;
   amount?: string;
   spending?: string;
-  /** The same as the amount, in orders that are sliced. */
+  /** Replaces `amount` in TWAP orders. */
   qty?: string;
 }
 
 export interface FutureOrderVerifyResult {
   request: FutureOrderRequest;
-  /** Whether the limit lies so far from the market that the user should be asked. */
+  /** Whether the limit is so far from the market price that the user must confirm it. */
   status: FuturesRequestStatus;
-  /** What is too large to be closed at once goes to the market in slices. */
+  /** Closing orders above the market limit are filled in slices. */
   isTwap: boolean;
 }
 
-/** A form of which everything is known. */
+/** A form with complete server data. */
 type Known = Required<Pick<FutureUIOrderParams, 'positionMode' | 'marginType' | 'leverage'>> &
   FutureUIOrderParams;
 type Checked = Known & SizedOrder;
 
 const isEmpty = (value?: string | number) => new SafeDecimal(value ?? 0).isZero();
-const longestPrice = 20;
+const maxPriceLength = 20;
 
-/** Who wants out doesn't wait for a price, unless the order hangs on it. */
+/** Closing orders only need a current price if their type or unit depends on it. */
 const needsPrice = ({ reduceOnly, investSide, orderType }: FutureUIOrderParams): boolean =>
   !reduceOnly || orderType === 'POST' || (CalculateUtils.isFuturesMarket(orderType) && investSide !== 'base');
 
@@ -46,7 +46,7 @@ const verifyBaseParams = (form: FutureUIOrderParams) => {
   if (isEmpty(curPrice) && needsPrice(form)) throw tradeError('TRADE_NO_CURRENT_PRICE');
   if (CalculateUtils.isFuturesLimit(orderType)) {
     if (isEmpty(price)) throw tradeError('TRADE_NO_LIMIT_PRICE');
-    if (price && price.length > longestPrice) throw tradeError('TRADE_PRICE_LENGTH_EXCEED');
+    if (price && price.length > maxPriceLength) throw tradeError('TRADE_PRICE_LENGTH_EXCEED');
   }
   if (isEmpty(amount)) throw tradeError(investSide === 'quote' ? 'TRADE_NO_VALUE' : 'TRADE_NO_INVEST');
 };
@@ -57,11 +57,11 @@ const isKnown = (form: FutureUIOrderParams): form is Known =>
 const positionSideOf = ({ positionMode, reduceOnly = false, side }: Known) =>
   CalculateUtils.getPositionSide(positionMode, reduceOnly, side);
 
-/** What opens a position needs money, and a leverage that allows its size. */
+/** Orders that open a position need margin, and a leverage that allows the position's size. */
 const verifyOpening = ({ available, canBuy, leverageConfigRow, esNotional, investSide }: Checked) => {
   const [free, most] = [available, canBuy].map((figure) => new SafeDecimal(orNaN(figure)));
   if (!free || free.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
-  // An order against what is held may close it without any money.
+  // An order against an existing position can close it without margin.
   if (!free.greaterThan(0) && !most?.greaterThan(0)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
   if (!leverageConfigRow) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
   verifyEsNotionalGtMaxEs(esNotional, leverageConfigRow.maxNotional, investSide);
@@ -82,7 +82,7 @@ const verifyCanBuy = (order: Checked) => {
   throw tradeError(investSide === 'base' ? 'TRADE_BASE_TOO_HIGH' : 'TRADE_QUOTE_TOO_HIGH', { max });
 };
 
-/** Whether an order is larger than the pair's largest. */
+/** Whether an order exceeds the pair's maximum order size. */
 export const validateGtMaxQty = ({
   symbol,
   isLimit,
@@ -94,8 +94,8 @@ export const validateGtMaxQty = ({
     : quantity.greaterThan(TradeValidator.getMaxMarketQty(symbol)) ||
       value.greaterThan(TradeValidator.getMaxMarketSpending(symbol));
 
-/** Of two broken limits the one that is harder to keep: whoever keeps it keeps both. */
-const harder = (first?: BrokenLimit, second?: BrokenLimit): BrokenLimit | undefined => {
+/** Returns the stricter of two exceeded limits, so that the message satisfies both. */
+const stricterLimit = (first?: BrokenLimit, second?: BrokenLimit): BrokenLimit | undefined => {
   if (!first || !second || first.errorType !== second.errorType) return first ?? second;
   if (first.errorType === 'tooSmall') return first.val.greaterThan(second.val) ? first : second;
   return first.val.greaterThan(second.val) ? second : first;
@@ -121,12 +121,13 @@ const verifyQtyLimit = (order: Checked, verifyMax: boolean) => {
       value: investSide === 'base' ? quantity : value.div(tradePrice),
     });
     const byValue = TradeValidator.getValidateMarketSpending({ ...common, value });
-    const broken = investSide === 'base' ? harder(byQuantity, byValue) : harder(byValue, byQuantity);
+    const broken =
+      investSide === 'base' ? stricterLimit(byQuantity, byValue) : stricterLimit(byValue, byQuantity);
     if (broken) throw broken.error;
   }
 };
 
-/** A limit far beyond the market would trade at prices that nobody means. */
+/** Rejects limit prices far beyond the market price, which are probably typing errors. */
 export const checkLimitPriceImpact = ({
   symbol,
   orderType,
@@ -156,7 +157,7 @@ const requestOf = (order: Checked, isTwap: boolean): FutureOrderRequest => {
     ? { spending: value.toFixed() }
     : { [isTwap ? 'qty' : 'amount']: quantity.toFixed() };
   return {
-    // MARKET names a value, and MARKET_QTY a quantity: under the wrong name, 2 bitcoins would be 2 dollars.
+    // MARKET takes a value and MARKET_QTY a quantity. Mixed up, 2 bitcoins would become 2 dollars.
     type: isLimit ? orderType : isByValue ? 'MARKET' : 'MARKET_QTY',
     symbol: symbol.symbol,
     side,
@@ -175,13 +176,13 @@ const sized = (form: FutureUIOrderParams): Checked => {
 };
 const isSliced = (order: Checked): boolean => order.reduceOnly === true && validateGtMaxQty(order);
 
-/** What a form has sent, whatever is wrong with it by now: the order itself has taken the money that it needed. */
+/** Returns the request that was sent for a form, without validation: the order itself has used up the margin. */
 export const sentRequestOf = (form: FutureUIOrderParams): FutureOrderRequest => {
   const order = sized(form);
   return requestOf(order, isSliced(order));
 };
 
-/** Checks a filled form and makes its request. Throws a `TradeError` for the first thing that is wrong. */
+/** Validates a form and creates its request. Throws a `TradeError` for the first problem. */
 export const verifyFuturesOrder = (form: FutureUIOrderParams): FutureOrderVerifyResult => {
   verifyBaseParams(form);
   const order = sized(form);

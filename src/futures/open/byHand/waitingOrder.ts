@@ -4,7 +4,7 @@ import { type TriggerForm, triggerRequestOf, type TriggerTerms } from '@/futures
 import { tradeError } from '@/order/errors/tradeErrors';
 import { type FutureUIOrderParams, sizeOf } from './futuresOrder';
 
-/** A new trigger order as the user has chosen it. */
+/** A new trigger order with the user's input. */
 export interface WaitingOrder {
   form: FutureUIOrderParams;
   trigger: Pick<TriggerForm, 'triggerPrice' | 'orderType' | 'priceType'> & {

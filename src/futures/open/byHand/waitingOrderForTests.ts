@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { FutureUIOrderParams } from './futuresOrder';
 
-/** Buys 0.01 of a coin, far below today's price. */
+/** Order for 0.01 coins, with a limit far below the market price of the sandbox. */
 export const waitingOrderFor = (symbol: ExchangeSymbol): FutureUIOrderParams => ({
   symbol,
   orderType: 'LIMIT',

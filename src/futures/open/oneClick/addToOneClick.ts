@@ -17,11 +17,11 @@ import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 const investOf = ({ quote_invest }: OneClickPosition) => new SafeDecimal(orNaN(quote_invest));
 
 interface AtMarket extends Market {
-  /** The pair's own, as the user has seen it. */
+  /** Traded price of the pair when the form was displayed. */
   latestPrice?: Numeric;
 }
 
-/** Puts more money into a position, at its leverage. */
+/** Increases a position at its current leverage. */
 export const addToOneClick = (
   order: OneClickPosition,
   quote_invest: string,
@@ -34,14 +34,14 @@ export const addToOneClick = (
     what: 'futures.raiseOneClick',
     choice: { hm_order_id, quote_invest, ...omitEmptyFields({ slippage }) },
     basis: reliesOnNothing('invests the typed amount'),
-    // What is advised may arrive between two taps.
+    // The recommended slippage can change between two taps.
     dedupeBy: (added) => added.quote_invest,
     steps: async (added, tools) => {
       if (!new SafeDecimal(added.quote_invest).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
       await tools.check(async () => {
         await firstValueFrom(precheckAddPosition(added));
       });
-      // A slippage counts from the price of the order's arrival, wherever that is by then.
+      // Slippage is measured from the price when the order arrives, so the price has to be checked here.
       await tools.check(async () => {
         const now = await firstValueFrom(
           requireLivePrice(queryPrice({ symbol: `${base}/${quote}`, base, quote })),

@@ -29,7 +29,7 @@ const open = async () => {
   return end.reply.hm_order_id;
 };
 
-test('the chosen leverage counts once the pair’s own are known, and never beyond them', async () => {
+test('limits the selected leverage to the maximum of the pair once it is loaded', async () => {
   setLocalDefaultLeverage(100_000);
   const onExceeded = vi.fn();
   const { result } = renderHook(() => useLeverage(symbol, onExceeded));
@@ -42,7 +42,7 @@ test('the chosen leverage counts once the pair’s own are known, and never beyo
   expect(StorageUtils.getString('SimpleFuturesLeverageKey')).toBe('3');
 });
 
-test('an exit that is set stays, in whichever unit the next one is typed; a return outlasts another order type, and no other pair', () => {
+test('keeps exits when the default unit changes, only returns for another order type, and none for another pair', () => {
   const stop = { mode: 'sl', by: 'percent', value: '10' } as const;
   const waiting = renderHook(() => useTPSLOnOpen());
   act(() => waiting.result.current.setTPSL([stop]));
@@ -54,12 +54,12 @@ test('an exit that is set stays, in whichever unit the next one is typed; a retu
   act(() => market.result.current.setTPSL([stop, { mode: 'tp', by: 'price', value: '70000' }]));
   market.rerender(false);
   expect(market.result.current.TPSL).toEqual([noExits[0], stop]);
-  // Each pair has a form of its own.
+  // Each pair has its own form.
   const next = renderHook(() => useTPSLOnOpen({ isAtMarket: true }));
   expect(next.result.current.TPSL).toEqual(noExits);
 });
 
-test('a page hears of its pair’s positions, once for each state, and its limits and details follow', async () => {
+test('reports each state of a pair’s positions once, and updates limits and details', async () => {
   const [heard, elsewhere] = [vi.fn(), vi.fn()];
   renderHook(() => useListenOrderStatusChange({ base: 'BTC.PERP', quote: 'USDT' }, heard));
   renderHook(() => useListenOrderStatusChange({ base: 'ETH.PERP' }, elsewhere));
@@ -79,7 +79,7 @@ test('a page hears of its pair’s positions, once for each state, and its limit
   expect(elsewhere).not.toHaveBeenCalled();
 });
 
-test('the stop-loss of a new position is limited by the pair’s own tiers', async () => {
+test('limits the stop-loss of a new position by the tiers of the pair', async () => {
   const opening = {
     symbol,
     side: 'BUY',
@@ -94,7 +94,7 @@ test('the stop-loss of a new position is limited by the pair’s own tiers', asy
   expect(problemAt('80')).toBeUndefined();
 });
 
-test('what has become of a take-profit is told, and the slippage that the exchange recommends', async () => {
+test('loads the history of a take-profit, and the recommended slippage', async () => {
   const id = await open();
   const tpsl = [{ mode: 'tp', by: 'percent', value: '50' }] as const;
   await firstValueFrom(OneClickAPI.editTPSL({ orderId: id, tpsl }));

@@ -29,28 +29,28 @@ export interface NewPosition {
   side: CustomOrderSide;
   leverage: number;
   investInfo: InvestInfo;
-  /** What the user can spend, in the quote coin. */
+  /** Available balance in the quote coin. */
   available: string;
   mode: OneClickOrderMode;
-  /** Of an opening that waits: the pair's own price. */
+  /** Limit or trigger price, as traded. */
   price?: string;
-  /** Nobody has typed that price: it stands there because the book suggested it. */
+  /** The price is a suggestion from the order book, not user input. */
   isPriceSuggested?: boolean;
-  /** The level of the book that gave the price. */
+  /** Order book level of the price. */
   level?: BookLevel;
-  /** At the pair's own prices. */
+  /** With traded prices. */
   exits?: readonly Exit[];
   slippage?: string;
   key_id?: string;
   investment_from?: string;
-  /** Pays as much of the invest as it is worth; `available` holds that, too. */
+  /** Bonus that pays for the investment, up to its amount. `available` includes it. */
   bonus_id?: string;
   ui_extra_data?: string;
-  /** The position that it copies, whose owner may get a part of its gain. */
+  /** Id of the copied position. Its owner may get a share of the profit. */
   copy_from?: string;
 }
 
-/** By what a second try is known as the same. What is advised may arrive between two taps, and the book moves all the time. */
+/** Identifies a repeated request. Excludes values that can change between two taps: recommended slippage and book prices. */
 export const dedupeKeyOf = (wanted: NewPosition) => {
   const { symbol, side, leverage, investInfo, mode, price, isPriceSuggested, level, exits } = wanted;
   const { investment_from, bonus_id, copy_from } = wanted;
@@ -100,16 +100,16 @@ const requestOf = (wanted: NewPosition) => {
   } satisfies OneClickRequest;
 };
 
-/** Milliseconds that a limit waits for the price of now. */
-const indexTime = 5000;
+/** Milliseconds to wait for the index price when checking a limit. */
+const indexTimeout = 5000;
 
-/** Throws where the exchange would refuse the position. Nothing is assumed: its limits are those of this moment. */
+/** Throws if the exchange would reject the position. Uses current limits only, no defaults. */
 const verify = async (wanted: NewPosition): Promise<void> => {
   const { symbol, leverage, investInfo, available, mode, price, side } = wanted;
   const { base, quote } = symbol;
   if (!(Number(investInfo.invest) > 0)) throw tradeError('TRADE_NO_INVEST');
   const tiersQuestion = leverageTiersOf(symbol.symbol);
-  // Until these are known, forms show another leverage than the one that the user has chosen.
+  // Until the tiers are loaded, forms display a default leverage instead of the selected one.
   if (!queries.read(tiersQuestion)) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
   const [tiers, limit] = await Promise.all([
     queries.fetch(tiersQuestion),
@@ -129,8 +129,8 @@ const verify = async (wanted: NewPosition): Promise<void> => {
       ? { code: 'TriggerPriceRequired', message: $st('sf_trigger_price_required') }
       : tradeError('TRADE_NO_LIMIT_PRICE');
   if (mode === 'Limit') {
-    // A limit holds without the market's price.
-    const index = await withTimeout(firstValueFrom(queryFuturesIndexOnce(symbol.symbol)), indexTime).catch(
+    // Without an index price the check is skipped: the limit protects the user anyway.
+    const index = await withTimeout(firstValueFrom(queryFuturesIndexOnce(symbol.symbol)), indexTimeout).catch(
       () => undefined,
     );
     checkLimitPriceImpact({ symbol, orderType: 'LIMIT', side, price, markPrice: textOf(index?.index_price) });
@@ -141,10 +141,10 @@ interface Created {
   hm_order_id: string;
 }
 
-/** What takes one new position of a pair at a time. */
+/** Lock for new positions of a pair. */
 export const openingLockKey = (symbol: string) => `oneClick/open/${symbol}`;
 
-/** Further checks come after those of the exchange's limits, and before the user's yes. */
+/** `checks` run after those of the exchange's limits, and before the user confirms. */
 type Asked = Pick<Submission<NewPosition, Created>, 'checks' | 'confirm' | 'after' | 'empty'>;
 
 export const openOneClick = (

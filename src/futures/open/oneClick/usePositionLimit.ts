@@ -5,7 +5,7 @@ import { positionKey, useListenOrderStatusChange } from '@/futures/oneClick/orde
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
-/** How much may be invested in a pair at a leverage. */
+/** Minimum and maximum investment for a pair and leverage. */
 export const positionLimit = ({
   base,
   quote,
@@ -16,7 +16,7 @@ export const positionLimit = ({
   ask: () => OneClickAPI.getPositionLimit({ base, quote, leverage, exchange }),
 });
 
-/** The same, asked for anew once the user's positions in the pair have changed. */
+/** The limit, fetched again after each change of the user's positions in the pair. */
 export const usePositionLimit = ({
   pollingInterval,
   active = true,
@@ -31,7 +31,7 @@ export const usePositionLimit = ({
   const [changes] = useState(() => new Subject<void>());
   useEffect(() => {
     if (!active) return undefined;
-    // The limit follows a little behind the order.
+    // The server updates the limit shortly after the order.
     const following = changes.pipe(debounceTime(1500)).subscribe(() => void refetch());
     return () => following.unsubscribe();
   }, [changes, active, refetch]);

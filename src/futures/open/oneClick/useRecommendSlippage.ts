@@ -7,7 +7,7 @@ interface Advised {
   trend: 'long' | 'short';
 }
 
-/** How much slippage the exchange recommends for a one-click position. */
+/** Slippage that the exchange recommends for a one-click position. */
 export const useRecommendSlippage = ({ base, quote, trend }: Advised, enabled = true) =>
   useSlippageAdvice({
     key: ['recommendSlippage', base, quote],
