@@ -31,7 +31,7 @@ const order = (more: object) =>
     postCustomOrder({ symbol, side: 'BUY', position_side: 'BOTH', type: 'MARKET_QTY', ...more }),
   );
 
-const begin = async () => {
+const openPositionsAndOrders = async () => {
   await order({ amount: '0.02' });
   await order({ side: 'SELL', position_side: 'LONG', amount: '0.02' });
   await order({ amount: '0.03' });
@@ -39,15 +39,15 @@ const begin = async () => {
   await queries.fetch(leverageTiersOf(symbol));
   const oneClick = { symbol: pair, side: 'BUY', leverage: 10, mode: 'Market' } as const;
   await openOneClick({ ...oneClick, investInfo: { invest: '100' }, available: '1000' }, () => {});
-  // Funding is paid three times a day.
+  // Advances to the next funding, which is paid every 8 hours.
   await turn('clock', { shift: 8 * hour });
 };
-let begun: Promise<void> | undefined;
+let setup: Promise<void> | undefined;
 beforeEach(async () => {
   dispatch(AccountAction.signIn, { userId: '10000001', isInitialized: true, isEnableManualAccount: true });
   SetAppPreferences('orderType', 'limit');
-  begun ??= begin();
-  await begun;
+  setup ??= openPositionsAndOrders();
+  await setup;
 });
 
 test.each<[string, RegExp, () => React.ReactNode]>([
@@ -64,11 +64,11 @@ test.each<[string, RegExp, () => React.ReactNode]>([
   ['gains and fees', /trade\/cashflow/, CashflowList],
   ['funding', /cashflow|funding/, FundingFeeRecordList],
 ])(
-  '%s: no zero, sign or sum is made of a figure that nobody has told',
+  '%s: shows no zero, sign or sum for missing values',
   async (_, from, View) => {
-    const draw = async () => {
+    const renderView = async () => {
       await openPageForTests({ Home: () => 'Home', View }, 'View');
-      // Of the form: nothing is reckoned before both are typed.
+      // The order form calculates only when both fields are filled.
       for (const [name, value] of [
         [/^Price/, '50000'],
         [/^Amount/, '1000'],
@@ -76,7 +76,7 @@ test.each<[string, RegExp, () => React.ReactNode]>([
         for (const field of screen.queryAllByRole('textbox', { name }))
           fireEvent.change(field, { target: { value } });
     };
-    expect(await findInventedFigures(draw, { from, most: 2 })).toEqual([]);
+    expect(await findInventedFigures(renderView, { from, most: 2 })).toEqual([]);
   },
   120_000,
 );

@@ -28,43 +28,40 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-const told = {
+const complete = {
   byHand: /10x.*Amount0\.03 BTC.*Value2,\d{3}\.?\d* USDT/,
   oneClick: /10x.*Amount0\.01\d+ BTCInvestment100\.00 USDT/,
   order: /Price30,000.*Amount0\.01 BTC/,
 };
 const unknown = {
-  // Its orders still tell how much is held.
+  // The size is still known from the orders of the position.
   byHand: /Amount0\.03 BTC.*Value--/,
   oneClick: /Amount-- BTCInvestment-- USDT/,
   order: /Price--.*Amount-- BTC/,
 };
 
 test.each([
-  ['swapped', told],
+  ['swapped', complete],
   ['noFigures', unknown],
   ['nullFigures', unknown],
-  ['newWords', told],
-  ['numberIds', told],
-  ['endsWith0', told],
-])(
-  'servers that answer with %s: all that is held is there, and no figure is made up',
-  async (kind, shown) => {
-    await sandbox.turn('answers', { kind });
-    notifyUserChange();
-    signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
-    const lists = {
-      byHand: <PositionList symbol={symbol} isActive />,
-      oneClick: <OneClickPositions isChosen isActive />,
-      order: <OpenOrders symbol={symbol} isActive />,
-    };
-    for (const [name, list] of Object.entries(lists)) {
-      const { container } = render(list);
-      const wanted = shown[name as keyof typeof shown];
-      await waitFor(() => expect(container.textContent).toMatch(wanted), { timeout: 5000 });
-      expect(container.textContent).not.toMatch(/NaN|undefined/);
-      expect(screen.getByRole('button', { name: name === 'order' ? /^Cancel, / : /^Close, / })).toBeTruthy();
-      act(cleanup);
-    }
-  },
-);
+  ['newWords', complete],
+  ['numberIds', complete],
+  ['endsWith0', complete],
+])('with %s in the responses, shows all positions and no invented values', async (kind, shown) => {
+  await sandbox.turn('answers', { kind });
+  notifyUserChange();
+  signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
+  const lists = {
+    byHand: <PositionList symbol={symbol} isActive />,
+    oneClick: <OneClickPositions isChosen isActive />,
+    order: <OpenOrders symbol={symbol} isActive />,
+  };
+  for (const [name, list] of Object.entries(lists)) {
+    const { container } = render(list);
+    const wanted = shown[name as keyof typeof shown];
+    await waitFor(() => expect(container.textContent).toMatch(wanted), { timeout: 5000 });
+    expect(container.textContent).not.toMatch(/NaN|undefined/);
+    expect(screen.getByRole('button', { name: name === 'order' ? /^Cancel, / : /^Close, / })).toBeTruthy();
+    act(cleanup);
+  }
+});

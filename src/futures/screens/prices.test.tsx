@@ -30,9 +30,9 @@ import { useOpening } from './open/oneClick/useOpening';
 import { useReversePositionAction } from './reverse/useReversePositionAction';
 
 const sheet = vi.hoisted(() => ({ read: async (): Promise<unknown> => undefined }));
-const lateYes = () => defer(() => sheet.read().then(() => true));
-vi.mock('@/order/views/confirmOrder', () => ({ confirmOrder: () => lateYes() }));
-vi.mock('@/component/alert/ask', async (load) => ({ ...(await load<object>()), ask: () => lateYes() }));
+const confirmLater = () => defer(() => sheet.read().then(() => true));
+vi.mock('@/order/views/confirmOrder', () => ({ confirmOrder: () => confirmLater() }));
+vi.mock('@/component/alert/ask', async (load) => ({ ...(await load<object>()), ask: () => confirmLater() }));
 
 const symbol = pairForTests('BTC.PERP/USDT', {
   amount: 6,
@@ -110,11 +110,11 @@ tryAllPrices(
       const order = transferOrderAPIToUI({ hm_order_id: '1', status: 'open', quote_invest: '100', ...leg });
       vi.spyOn(oneClickRequests.OneClickAPI, 'getOrder').mockReturnValue(of(order));
       vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
-      const doubt = { about: 'slippage', ask: lateYes };
+      const doubt = { about: 'slippage', ask: confirmLater };
       vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(doubt));
       return addToOneClick(order, '50', undefined, { latestPrice });
     }),
-    // A limit holds whatever the market does.
+    // A limit price is valid whatever the market does.
     'an order with another price': trialOf(
       0.95,
       async (at) => {
@@ -122,7 +122,7 @@ tryAllPrices(
         const [placed] = (await firstValueFrom(getActiveOrders())).rows;
         if (!placed || !hasNoUnknownValues(placed)) throw new Error('There is no order');
         const edited = { price: at(0.98), amount: '0.01' };
-        return editOrder(placed, edited, symbol, { confirm: lateYes, verify: () => NEVER });
+        return editOrder(placed, edited, symbol, { confirm: confirmLater, verify: () => NEVER });
       },
       ['gone', 'hanging'],
     ),

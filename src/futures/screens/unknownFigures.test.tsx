@@ -31,18 +31,21 @@ const open = (Form: () => React.ReactNode) => openPageForTests({ Home: () => 'Ho
 test.each([
   ['by hand', () => <OrderForm symbol={symbol} />, 'Buy / long'],
   ['at one click', () => <OneClickForm symbol={symbol} />, 'Long'],
-])('a form %s says that it waits for the leverage, and goes on once that is told', async (_, Form, name) => {
-  SetAppPreferences('orderType', 'market');
-  await turn('answers', { kind: 'noFigures' });
-  const user = await open(Form);
-  await screen.findByText("The leverage of this pair isn't known yet.", {}, { timeout: 5000 });
-  const button = screen.getAllByRole('button', { name }).at(-1);
-  expect(button).toHaveProperty('disabled', true);
-  await turn('answers', { kind: 'asEver' });
-  await user.click(screen.getByText('Try again'));
-  await waitFor(() => expect(button).toHaveProperty('disabled', false));
-  expect(screen.queryByText('Try again')).toBeNull();
-});
+])(
+  'an order form (%s) says that the leverage is missing, and continues once it is loaded',
+  async (_, Form, name) => {
+    SetAppPreferences('orderType', 'market');
+    await turn('answers', { kind: 'noFigures' });
+    const user = await open(Form);
+    await screen.findByText("The leverage of this pair isn't known yet.", {}, { timeout: 5000 });
+    const button = screen.getAllByRole('button', { name }).at(-1);
+    expect(button).toHaveProperty('disabled', true);
+    await turn('answers', { kind: 'asEver' });
+    await user.click(screen.getByText('Try again'));
+    await waitFor(() => expect(button).toHaveProperty('disabled', false));
+    expect(screen.queryByText('Try again')).toBeNull();
+  },
+);
 
 const openPosition = async () => {
   await queries.fetch(leverageTiersOf(symbol.symbol));
@@ -51,7 +54,7 @@ const openPosition = async () => {
   expect(end.end).toBe('accepted');
 };
 
-test('who closes a part never closes the rest because its size is no longer told', async () => {
+test('does not close the whole position if its size becomes unknown after choosing a part', async () => {
   await openPosition();
   const user = await open(() => <OneClickPositions isChosen isActive />);
   await user.click(await screen.findByRole('button', { name: /^Close,/ }));
@@ -68,7 +71,7 @@ test('who closes a part never closes the rest because its size is no longer told
   if (order) await closeOneClick(order, () => {});
 });
 
-test('a position whose size nobody tells can be closed as a whole', async () => {
+test('a position of unknown size can be closed as a whole', async () => {
   await openPosition();
   await turn('answers', { kind: 'noFigures' });
   const user = await open(() => <OneClickPositions isChosen isActive />);
@@ -80,7 +83,7 @@ test('a position whose size nobody tells can be closed as a whole', async () => 
   await waitFor(async () => expect(await firstValueFrom(OneClickAPI.getActiveOrders())).toEqual([]));
 });
 
-test('a position whose size and leverage nobody tells gets its stop-loss', async () => {
+test('a position of unknown size and leverage can get a stop-loss', async () => {
   const order = { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH' };
   await firstValueFrom(postCustomOrder({ ...order, type: 'MARKET_QTY', amount: '0.03' }));
   await turn('answers', { kind: 'noFigures' });

@@ -26,11 +26,11 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { useReversePositionAction } from './reverse/useReversePositionAction';
 
-// What is open already is changed, and the price moves while that is confirmed.
+// The price moves while the user confirms changes of open positions and orders.
 
 const sheet = vi.hoisted(() => ({ isOpen: async () => {} }));
-const lateYes = (): Observable<boolean> => defer(() => sheet.isOpen().then(() => true));
-vi.mock('@/component/alert/ask', async (load) => ({ ...(await load<object>()), ask: () => lateYes() }));
+const confirmLater = (): Observable<boolean> => defer(() => sheet.isOpen().then(() => true));
+vi.mock('@/component/alert/ask', async (load) => ({ ...(await load<object>()), ask: () => confirmLater() }));
 
 const symbol = pairForTests('BTC.PERP/USDT', { amount: 4 });
 let sandbox: Sandbox;
@@ -62,7 +62,7 @@ test.each([
   [0.95, 'live', false],
   [1.05, 'silent', true],
 ])(
-  'an order with another price, while the market moves by %d beside a %s book: sent is %s',
+  'changing the price of an order while the market moves by %d with a %s book: sent is %s',
   async (factor, book, isSent) => {
     if (book === 'silent') vi.spyOn(depth, 'requestOrderBook').mockReturnValue(NEVER);
     await place({ type: 'LIMIT', price: at(0.9), amount: '0.01' });
@@ -71,7 +71,7 @@ test.each([
     if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
     sheet.isOpen = moveBy(factor);
     const edited = { price: at(0.98), amount: '0.01' };
-    const end = await editOrder(order, edited, symbol, { confirm: lateYes, verify: () => NEVER });
+    const end = await editOrder(order, edited, symbol, { confirm: confirmLater, verify: () => NEVER });
     expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 });
     expect(await open()).toMatchObject([{ price: isSent ? edited.price : order.price }]);
     vi.restoreAllMocks();
@@ -81,13 +81,15 @@ test.each([
 test.each([
   [1.05, false],
   [0.95, true],
-])('more money for a one-click position, while the price moves by %d: sent is %s', async (factor, isSent) => {
+])('adding to a one-click position while the price moves by %d: sent is %s', async (factor, isSent) => {
   const leg = { base: symbol.base, quote: symbol.quote, side: 'BUY', leverage: '10' };
   const order = transferOrderAPIToUI({ hm_order_id: '1', status: 'open', quote_invest: '100', ...leg });
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
   vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
   const add = vi.spyOn(oneClickRequests, 'addPosition').mockReturnValue(of({}));
-  vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of({ about: 'slippage', ask: lateYes }));
+  vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(
+    of({ about: 'slippage', ask: confirmLater }),
+  );
   sheet.isOpen = moveBy(factor);
   const end = await addToOneClick(order, '50', () => {}, { latestPrice: price });
   expect(end).toMatchObject(isSent ? { end: 'accepted' } : { error: new OutdatedError(), done: 0 });
@@ -96,32 +98,29 @@ test.each([
 });
 
 test.each([
-  ['with money to spare', 0.01, 1.05, true],
-  ['with money to spare', 0.01, 0.95, false],
-  ['with all of the money', 0.9, 1.05, true],
-  ['with all of the money', 0.9, 0.95, false],
-])(
-  'a position %s that is turned round, while the price moves: sent is %s',
-  async (_, share, factor, isSent) => {
-    await refetchAccount();
-    const money = Number(customAssets.read()?.balanceMap.USDT?.available);
-    const leverage = 10;
-    await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage });
-    await place({ type: 'MARKET_QTY', amount: ((money * share * leverage) / price).toFixed(4) });
-    const [row] = await listForTests('/account', 'positions');
-    const position = await readPosition(String(row?.position_id));
-    if (!position) throw new Error('There is no position');
-    sheet.isOpen = moveBy(factor);
-    const toasts = renderHook(useToasts);
-    const { result } = renderHook(() => useReversePositionAction(position));
-    await act(() => result.current.reversePositionAction());
-    expect(toasts.result.current.at(-1)?.text).toMatch(isSent ? 'Position reversed' : /^Something changed/);
-    const [now] = await listForTests('/account', 'positions');
-    expect(now).toMatchObject({ position_side: isSent ? 'SHORT' : 'LONG' });
-  },
-);
+  ['with a large balance left', 0.01, 1.05, true],
+  ['with a large balance left', 0.01, 0.95, false],
+  ['that uses most of the balance', 0.9, 1.05, true],
+  ['that uses most of the balance', 0.9, 0.95, false],
+])('reversing a position %s while the price moves: sent is %s', async (_, share, factor, isSent) => {
+  await refetchAccount();
+  const money = Number(customAssets.read()?.balanceMap.USDT?.available);
+  const leverage = 10;
+  await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage });
+  await place({ type: 'MARKET_QTY', amount: ((money * share * leverage) / price).toFixed(4) });
+  const [row] = await listForTests('/account', 'positions');
+  const position = await readPosition(String(row?.position_id));
+  if (!position) throw new Error('There is no position');
+  sheet.isOpen = moveBy(factor);
+  const toasts = renderHook(useToasts);
+  const { result } = renderHook(() => useReversePositionAction(position));
+  await act(() => result.current.reversePositionAction());
+  expect(toasts.result.current.at(-1)?.text).toMatch(isSent ? 'Position reversed' : /^Something changed/);
+  const [now] = await listForTests('/account', 'positions');
+  expect(now).toMatchObject({ position_side: isSent ? 'SHORT' : 'LONG' });
+});
 
-test('a position that has shrunk before its reversal is confirmed is shown again first', async () => {
+test('asks again if the position has shrunk before its reversal is confirmed', async () => {
   await place({ type: 'MARKET_QTY', amount: '0.02' });
   const [row] = await listForTests('/account', 'positions');
   const position = await readPosition(String(row?.position_id));

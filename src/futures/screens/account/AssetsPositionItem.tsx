@@ -20,7 +20,7 @@ interface Props {
   isActive: boolean;
 }
 
-/** A position in a line. A tap leads to where it can be changed. */
+/** A position as one row. A tap opens the trade page of its pair. */
 export const AssetsPositionItem = ({ position, isActive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -34,7 +34,7 @@ import { WithFuturesAccount } from './WithFuturesAccount';
 
 type Assets = ReturnType<typeof useFuturesAssets>;
 
-/** What the account is worth, what today has brought, and how close its positions are to their end. */
+/** Shows the account's value, today's profit and the margin rates. */
 const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
   const st = useStr();
   const num = useNum();
@@ -72,8 +72,8 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
   );
 };
 
-/** Money that is not the user's own: what it can be used for, and where it is had. */
-const LentMoney = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
+/** Rows for trial funds, bonuses and practice money. */
+const BonusFunds = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -172,7 +172,7 @@ const Account = ({ total }: { total?: Numeric }) => {
       ) : (
         <Figures total={total} assets={assets} />
       )}
-      <LentMoney {...assets} />
+      <BonusFunds {...assets} />
       <Positions assets={assets} />
     </>
   );

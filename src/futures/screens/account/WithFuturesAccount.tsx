@@ -7,7 +7,7 @@ import { LoadingView } from '@/component/loading/LoadingView';
 
 const place = { paddingVertical: 48, paddingHorizontal: 24 };
 
-/** Draws its content for users with a futures account, and for the others the way to one. */
+/** Renders its children for users with a futures account; for others, the steps to open one. */
 export const WithFuturesAccount = ({ children }: { children: ReactNode }) => {
   const st = useStr();
   const isOpen = useAccountInfo().isEnableManualAccount;

@@ -2,21 +2,21 @@ import type { FuturesPosition } from '@/futures/account/customAsset';
 import type { SortMethod } from '@/market/selection/sorting';
 import { numberOf } from '@/network/answer/fields';
 
-/** Gains in different coins can't be compared: each coin has its own place, all others come last. */
+/** Gains in different coins can't be compared, so positions are grouped by coin. Other coins come last. */
 const coins = ['USDT', 'BTC', 'ETH'];
 
-/** What isn't known stands where a position without a gain would. */
+/** An unknown gain is sorted like a gain of 0. */
 const gainOf = ({ unrealizedPnl }: FuturesPosition) => numberOf(unrealizedPnl);
 
-/** Positions by the coin that they are counted in, and within it by what closing them now would bring. */
+/** Groups positions by the coin of their profit and sorts each group by unrealized P&L. */
 export const sortByGain = (
   positions: readonly FuturesPosition[],
   quoteOf: (symbol: string) => string | undefined,
   method: SortMethod,
 ): FuturesPosition[] => {
   const groupOf = ({ symbol }: FuturesPosition) => {
-    const place = coins.indexOf(quoteOf(symbol) ?? '');
-    return place < 0 ? coins.length : place;
+    const index = coins.indexOf(quoteOf(symbol) ?? '');
+    return index < 0 ? coins.length : index;
   };
   const direction = { asc: 1, desc: -1, unknown: 0 }[method];
   return positions.toSorted((a, b) => groupOf(a) - groupOf(b) || direction * (gainOf(a) - gainOf(b)));

@@ -11,10 +11,10 @@ import { sortByGain } from './positionOrder';
 
 const next: Record<SortMethod, SortMethod> = { unknown: 'desc', desc: 'asc', asc: 'unknown' };
 
-/** A crumb of a coin is no money. */
+/** Smaller balances are treated as zero. */
 const dust = 1e-8;
 
-/** The futures account as the assets page shows it. */
+/** Data of the futures account for the assets page. */
 export const useFuturesAssets = () => {
   const isActive = usePageActive();
   const asset = useCustomAssets(isActive);
@@ -31,7 +31,7 @@ export const useFuturesAssets = () => {
       !asset?.hasPositions &&
       !asset?.balances.some(({ coin, assets }) => !isVirtualSymbol(coin) && !(Number(assets) <= dust)),
     positions: [...sorted(asset?.positions), ...sorted(asset?.virtualPositions)],
-    /** Of the coins that carry cross positions. */
+    /** Only coins that are margin of cross positions. */
     marginRates: asset
       ? getPositionMarginRate(coins, asset).rows.filter(({ totalMargin }) => Number(totalMargin) !== 0)
       : [],

@@ -23,7 +23,7 @@ interface Props {
   onChooseCoin: (coin: BenchmarkCoin) => void;
 }
 
-/** What the days have made of the account, beside what they have made of a coin. */
+/** Compares the growth of the account with the price of a coin. */
 export const CoinComparison = ({ benchmark, coin, onChooseCoin, ...props }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -32,7 +32,7 @@ export const CoinComparison = ({ benchmark, coin, onChooseCoin, ...props }: Prop
   const [purple, yellow] = isDark ? (['#A78BFA', '#FACC15'] as const) : (['#7C3AED', '#B7870B'] as const);
   const { days, rates } = besideCoin(props.days, benchmark);
   const growth = growthOf(days);
-  // A day that nobody tells of leaves the line where it was.
+  // Days without data repeat the last value.
   const market = rates.map(
     (_, index) => rates.slice(0, index + 1).findLast((rate) => rate !== undefined) ?? 0,
   );
@@ -46,7 +46,7 @@ export const CoinComparison = ({ benchmark, coin, onChooseCoin, ...props }: Prop
       days={days}
       valueOf={(day) => growth?.[indexOf(day)] ?? 0}
       compared={market}
-      // A line alone would be compared with nothing.
+      // Drawn only if both lines have data.
       isDrawn={growth !== undefined && rates.some((rate) => rate !== undefined)}
       textOf={(day) => [
         { title: st('profit_analysis_account'), value: percent(growth?.[indexOf(day)]), color: purple },

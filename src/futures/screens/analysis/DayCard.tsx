@@ -14,29 +14,29 @@ interface Props {
   kind: 'bars' | 'line';
   days: readonly ProfitDay[];
   valueOf: (day: ProfitDay) => number;
-  /** What the chosen day has come to: of several lines, what each has. */
+  /** Text for the selected day; one item per line of the chart if there are two. */
   textOf: (day: ProfitDay) => string | readonly [LegendItem, LegendItem];
   onShare?: (day: ProfitDay) => void;
-  /** Another line for comparison, in the same unit. */
+  /** Values of a second line for comparison, in the same unit. */
   compared?: readonly number[];
-  /** Its place is kept until all that it draws is known. */
+  /** False while data is missing: the chart's space stays reserved. */
   isDrawn?: boolean;
-  /** Stands below the title. */
+  /** Rendered below the title. */
   children?: ReactNode;
 }
 
-/** A chart of days, and what it tells of one: the last, until the user chooses another. */
+/** A chart of daily values with the details of the selected day, by default the last one. */
 export const DayCard = (props: Props) => {
   const { title, kind, days, valueOf, textOf, onShare, compared, isDrawn = true, children } = props;
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
-  // By its date: another period may not hold that day.
-  const [touched, setTouched] = useState<number>();
-  const found = days.findIndex(({ time }) => time === touched);
+  // Stored as a date, as the index changes with the period.
+  const [selectedTime, setSelectedTime] = useState<number>();
+  const found = days.findIndex(({ time }) => time === selectedTime);
   const index = found < 0 ? days.length - 1 : found;
   const day = days[index];
   if (!day) return null;
-  const told = textOf(day);
+  const text = textOf(day);
   return (
     <View style={style.card}>
       <View style={style.head}>
@@ -46,15 +46,15 @@ export const DayCard = (props: Props) => {
         {onShare && <ShareButton isInline onPress={() => onShare(day)} />}
       </View>
       {children}
-      {typeof told === 'string' ? (
+      {typeof text === 'string' ? (
         <View style={style.head}>
           <Text style={style.date}>{year_day(day.time * 1000)}</Text>
-          <Text style={style.value}>{told}</Text>
+          <Text style={style.value}>{text}</Text>
         </View>
       ) : (
         <View style={style.legend}>
           <Text style={style.date}>{year_day(day.time * 1000)}</Text>
-          <Legend items={told} />
+          <Legend items={text} />
         </View>
       )}
       <DayChart
@@ -62,9 +62,9 @@ export const DayCard = (props: Props) => {
         kind={kind}
         values={isDrawn ? days.map(valueOf) : []}
         compared={isDrawn ? compared : undefined}
-        colors={typeof told === 'string' ? undefined : [told[0].color, told[1].color]}
+        colors={typeof text === 'string' ? undefined : [text[0].color, text[1].color]}
         chosen={index}
-        onSelectIndex={(next) => setTouched(days[next]?.time)}
+        onSelectIndex={(next) => setSelectedTime(days[next]?.time)}
       />
     </View>
   );

@@ -56,7 +56,7 @@ const ProfitDays = ({ days }: { days: readonly ProfitDay[] }) => {
   const num = useNum();
   const valueText = useValueText();
   const amountOf = ({ amount }: ProfitDay) => valueText(amount, { sign: 'always' });
-  /** With the part of the account that it is, where that is known. */
+  /** Adds the daily return, if known. */
   const textOf = (day: ProfitDay) => {
     const { daily_pnl_yield: rate } = day;
     if (rate === undefined) return amountOf(day);
@@ -106,7 +106,7 @@ const Analysis = () => {
   const [coin, setCoin] = useState<BenchmarkCoin>('BTC');
   const { firstDay, lastDay, days, periodPnl, todayPnl, totalPnl, benchmark, isLoading, error, refresh } =
     useProfitAnalysis(period, coin);
-  const isOwn = typeof period === 'object';
+  const isCustomPeriod = typeof period === 'object';
   const chooseDays = () => {
     const [from, to] = [new Date(firstDay), new Date(lastDay)];
     chooseDay(st('profit_analysis_from'), from, (first) =>
@@ -116,8 +116,8 @@ const Analysis = () => {
     );
   };
   const gain = (value?: string) => valueText(value, { sign: 'always' });
-  const earned = Number(periodPnl ?? 0);
-  const color = earned !== 0 && (earned < 0 ? style.fall : style.rise);
+  const profit = Number(periodPnl ?? 0);
+  const color = profit !== 0 && (profit < 0 ? style.fall : style.rise);
   return (
     <>
       <ChoicePills
@@ -126,7 +126,7 @@ const Analysis = () => {
           { key: '30days', title: st('word_30_days') },
           { key: 'custom', title: st('profit_analysis_custom') },
         ]}
-        chosen={isOwn ? 'custom' : period}
+        chosen={isCustomPeriod ? 'custom' : period}
         onChoose={(key) => (key === 'custom' ? chooseDays() : setPeriod(key))}
       />
       <ScrollView contentContainerStyle={[style.page, { paddingBottom: bottom + 24 }]}>
@@ -152,7 +152,7 @@ const Analysis = () => {
   );
 };
 
-/** What the futures account has earned over a time, and how its value has changed. */
+/** Profit and value of the futures account over a period. */
 export default function FuturesProfitAnalysis() {
   return (
     <SignedInPage title={useStr()('futures_profit_analysis')}>

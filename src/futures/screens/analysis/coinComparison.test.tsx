@@ -15,7 +15,7 @@ test.each([
   ['both', days, candles, true],
   ['the coin alone', days.map((one) => ({ ...one, daily_pnl_yield: undefined })), candles, false],
   ['the account alone', days, undefined, false],
-])('with days of %s', (_, own, benchmark, isDrawn) => {
+])('draws the chart only if account and coin have data: %s', (_, own, benchmark, isDrawn) => {
   render(
     <CoinComparison
       days={own as unknown as ProfitDay[]}

@@ -61,11 +61,11 @@ const BBOCustomTierModal = ({ initialTier, onConfirm, onCancel }: TierProps) => 
 
 interface Props {
   bboState: BBOState;
-  /** Stands below the level's name. */
+  /** Rendered below the level's name. */
   children?: ReactNode;
 }
 
-/** Chooses the level of the book whose price an order takes. */
+/** Selects the order book level that sets the price of an order. */
 export const BBOTierDropdown = ({ bboState, children }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

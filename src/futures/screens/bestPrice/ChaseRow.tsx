@@ -20,19 +20,19 @@ import { useLiveBook } from './useBBOState';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** The pair by whose decimals and coin the user knows the price. */
+  /** The pair as displayed: its decimals and quote coin apply to prices. */
   shown: ExchangeSymbol;
-  /** Those that the form's buttons open. */
+  /** Order sides that the form's buttons offer. */
   sides: readonly CustomOrderSide[];
   tier: BBOTier;
   chase: Chase;
   onChange: (chase: Chase) => void;
 }
 
-const endNames = { BUY: 'one_click_chase_buy', SELL: 'one_click_chase_sell' } as const;
+const limitNames = { BUY: 'one_click_chase_buy', SELL: 'one_click_chase_sell' } as const;
 
-/** The last prices that orders of each side may take now, in words. */
-const useChaseEnds = ({ symbol, shown, sides, tier, chase }: Omit<Props, 'onChange'>) => {
+/** Returns the limit up to which orders of each side may follow the book, as text. */
+const useChaseLimits = ({ symbol, shown, sides, tier, chase }: Omit<Props, 'onChange'>) => {
   const st = useStr();
   const num = useNum();
   const book = useLiveBook(symbol, true);
@@ -45,7 +45,7 @@ const useChaseEnds = ({ symbol, shown, sides, tier, chase }: Omit<Props, 'onChan
         : end
           ? num(end, { precision: shown.precision })
           : '--';
-    return [st(endNames[side]), text] as const;
+    return [st(limitNames[side]), text] as const;
   });
 };
 
@@ -76,7 +76,7 @@ const ChaseSheet = ({ chase, onChange, onClose, ...order }: Props & { onClose: (
             { title: '%', value: 1 },
           ]}
           value={isPercent ? 1 : 0}
-          // So many dollars are not so many percent.
+          // The distance has another meaning in the new unit, so it is cleared.
           onSelected={(unit) => setDraft({ ...draft, unit: unit === 1 ? 'percent' : 'quote', distance: '' })}
         />
         <TradeInputV2
@@ -87,7 +87,7 @@ const ChaseSheet = ({ chase, onChange, onClose, ...order }: Props & { onClose: (
           maxValue={isPercent ? 100 : undefined}
           suffix={isPercent ? '%' : order.shown.quoteDisplay}
         />
-        <FootFigures figures={useChaseEnds({ ...order, chase: draft })} />
+        <FootFigures figures={useChaseLimits({ ...order, chase: draft })} />
       </View>
     </SheetFrame>
   );
@@ -97,16 +97,16 @@ const openChaseSheet = (props: Props) => {
   const close = openSheet(<ChaseSheet {...props} onClose={() => close()} />, [400]);
 };
 
-const ChaseEnds = (props: Props) => {
+const ChaseLimits = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { chase, shown, sides } = props;
-  const ends = useChaseEnds(props);
+  const limits = useChaseLimits(props);
   const choose = () => openChaseSheet(props);
-  // A row has no room for two prices.
-  if (ends.length < 2 || chase.distance === '')
-    return <ChoiceRow name={st('one_click_chase_end')} value={ends[0]?.[1] ?? '--'} onPress={choose} />;
+  // The row has no room for two prices.
+  if (limits.length < 2 || chase.distance === '')
+    return <ChoiceRow name={st('one_click_chase_end')} value={limits[0]?.[1] ?? '--'} onPress={choose} />;
   const unit = chase.unit === 'percent' ? '%' : ` ${shown.quoteDisplay}`;
   return (
     <>
@@ -115,8 +115,8 @@ const ChaseEnds = (props: Props) => {
         value={`± ${num(chase.distance)}${unit}`}
         onPress={choose}
       />
-      <View style={style.ends}>
-        {ends.map(([name, end], place) => (
+      <View style={style.limits}>
+        {limits.map(([name, end], place) => (
           <View key={name} style={style.end}>
             <Text style={style.name}>{name}</Text>
             <FigureText style={[style.price, sides[place] === 'BUY' ? style.buy : style.sell]}>
@@ -129,7 +129,7 @@ const ChaseEnds = (props: Props) => {
   );
 };
 
-/** Lets an order at a level of the book go with that level while it waits, and says how far. */
+/** Lets an open order follow its order book level, up to a maximum distance. */
 export const ChaseRow = (props: Props) => {
   const st = useStr();
   const { chase, onChange } = props;
@@ -140,7 +140,7 @@ export const ChaseRow = (props: Props) => {
         checked={chase.isOn}
         onPress={(isOn) => onChange({ ...chase, isOn })}
       />
-      {chase.isOn && <ChaseEnds {...props} />}
+      {chase.isOn && <ChaseLimits {...props} />}
     </>
   );
 };
@@ -148,7 +148,7 @@ export const ChaseRow = (props: Props) => {
 const styles = createStyles((t) => ({
   fields: { gap: 12 },
   text: { ...font.body, color: t.secondary },
-  ends: { flexDirection: 'row', gap: 8, paddingHorizontal: 8 },
+  limits: { flexDirection: 'row', gap: 8, paddingHorizontal: 8 },
   end: { flex: 1, justifyContent: 'space-between' },
   name: { ...font.tag, color: t.secondary },
   price: { ...font.label, fontVariant: ['tabular-nums'] },

@@ -25,7 +25,7 @@ interface RowProps {
   bboState: BBOState;
 }
 
-/** In the place of a price: the level that gives it, and what it is now. */
+/** Replaces the price field: shows the selected order book level and its current price. */
 const BBOTierRow = ({ symbol, side, bboState }: RowProps) => {
   const style = useStyle(styles);
   const num = useNum();
@@ -42,7 +42,7 @@ const BBOTierRow = ({ symbol, side, bboState }: RowProps) => {
   );
 };
 
-/** The price of a limit order: typed, tapped in the book, or whatever a level of the book offers. */
+/** The price of a limit order: typed, tapped in the order book, or taken from one of its levels. */
 export const PriceInputSection = ({
   bboState,
   side,
@@ -51,7 +51,7 @@ export const PriceInputSection = ({
   const st = useStr();
   const style = useStyle(styles);
   const { isOffered, isOn } = bboState;
-  // A tapped price takes the place of the level.
+  // Tapping a price in the book turns the level off.
   useOrderBookPriceOnClick({
     id: useId(),
     setPrice: (price) => {
@@ -68,7 +68,7 @@ export const PriceInputSection = ({
           {isOn ? (
             <BBOTierRow symbol={input.symbol} side={side} bboState={bboState} />
           ) : (
-            // One field throughout: it must not lose what is being typed when the button comes.
+            // Always the same field: it must not lose its text when the button appears.
             <PriceInput {...input} {...(isOffered && { suffix: undefined })} />
           )}
         </View>

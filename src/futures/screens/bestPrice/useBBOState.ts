@@ -11,35 +11,35 @@ const useBBOWhiteList = (): { isBBOWhiteListEnabled: boolean } => ({
   isBBOWhiteListEnabled: useAppWhiteListInfo().futures_lite_bbo_white_list === true,
 });
 
-/** What the user has chosen of the prices that the book gives. */
+/** The user's settings for prices from the order book. */
 interface BBOChoice {
-  /** The book gives the price, not the user. */
+  /** The price comes from the book instead of the price field. */
   isOn: boolean;
   tier: BBOTier;
 }
 
-const untouched: BBOChoice = { isOn: false, tier: { direction: 'counterparty', level: 1 } };
+const initialChoice: BBOChoice = { isOn: false, tier: { direction: 'counterparty', level: 1 } };
 
-/** The same with the way to change it; each pair begins anew. */
+/** Returns the settings and a function to change them. They are reset when the pair changes. */
 export const useBBOState = (symbol: string) => {
   const { isBBOWhiteListEnabled: isOffered } = useBBOWhiteList();
-  const [held, setHeld] = useState({ symbol, choice: untouched });
-  const choice = held.symbol === symbol ? held.choice : untouched;
+  const [stored, setStored] = useState({ symbol, choice: initialChoice });
+  const choice = stored.symbol === symbol ? stored.choice : initialChoice;
   return {
     ...choice,
     isOffered,
     isOn: isOffered && choice.isOn,
-    change: (part: Partial<BBOChoice>) => setHeld({ symbol, choice: { ...choice, ...part } }),
+    change: (part: Partial<BBOChoice>) => setStored({ symbol, choice: { ...choice, ...part } }),
   };
 };
 export type BBOState = ReturnType<typeof useBBOState>;
 
-const deepest = 10;
+const maxLevel = 10;
 
-/** The pair's book by the prices that users see; nothing while it stands still. */
+/** The pair's order book in displayed prices; undefined while prices aren't live. */
 export const useLiveBook = (symbol: ExchangeSymbol, isActive: boolean): OrderBook | undefined => {
-  const book = usePairBook({ symbol, limit: deepest, isActive });
+  const book = usePairBook({ symbol, limit: maxLevel, isActive });
   return useArePricesLive() && isActive ? book : undefined;
 };
 export const isLevel = ({ level }: BBOTier): boolean =>
-  Number.isInteger(level) && level >= 1 && level <= deepest;
+  Number.isInteger(level) && level >= 1 && level <= maxLevel;

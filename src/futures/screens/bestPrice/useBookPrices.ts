@@ -9,28 +9,28 @@ import type { CustomOrderSide } from '@/order/terms';
 interface Options<Field extends string> {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
-  /** The field for which the book suggests its best price; none where the form asks for no such price. */
+  /** The field to fill with the best price; undefined if the form has no price field. */
   field?: Field;
   onSuggest: (field: Field, price: string) => void;
 }
 
-/** The best price of the book, as a beginning. */
+/** Suggests the best price of the order book as the initial value of a field. */
 export const useBookPrices = <Field extends string>({ symbol, side, field, onSuggest }: Options<Field>) => {
   const { base, quote } = symbol;
   const precision = displayedDecimals(symbol);
   const suggest = useEffectEvent(onSuggest);
   useEffect(() => {
     if (!field) return;
-    const asking = requestOrderBook({ base, quote, limit: 10 })
+    const subscription = requestOrderBook({ base, quote, limit: 10 })
       .pipe(timeout(3000))
       .subscribe({
         next: ({ asks, bids }) => {
           const best = (side === 'BUY' ? asks : bids)[0]?.price;
           if (best) suggest(field, toPadded(best, precision));
         },
-        // Without a book the field stays as it is.
+        // The field stays as it is if the book can't be loaded.
         error: () => {},
       });
-    return () => asking.unsubscribe();
+    return () => subscription.unsubscribe();
   }, [base, quote, precision, side, field]);
 };

@@ -3,7 +3,7 @@ import type { BookLevel } from '@/futures/terms/bookLevel';
 import { localNumber } from '@/network/number/localNumber';
 import { useTierText } from './useTierText';
 
-/** What users read before they send an order that has its price from the book. */
+/** Rows for the confirmation of an order that takes its price from the order book. */
 export const useLevelRows = () => {
   const st = useStr();
   const locale = useLocale();

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { type BBOTier, getBBOTierLabel } from '@/futures/terms/bboTiers';
 
-/** Names a level of the order book. */
+/** Returns a function that names an order book level. */
 export const useTierText = () => {
   const st = useStr();
   return (tier: BBOTier): string =>

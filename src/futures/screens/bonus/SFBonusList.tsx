@@ -23,7 +23,7 @@ import { TicketCard } from '@/rewards/views/TicketCard';
 
 interface ItemProps {
   item: Bonus;
-  /** It is looked at from a form that it can pay for. */
+  /** The list was opened from a form that can be paid with a bonus. */
   isCopy: boolean;
 }
 
@@ -31,18 +31,18 @@ const BonusItem = ({ item, isCopy }: ItemProps) => {
   const st = useStr();
   const num = useNum();
   const { bonus_id, status, bonus_amount, bonus_coin, bonus_copywriting, expire_time } = item;
-  const left = useCountdown(expire_time);
+  const timeLeft = useCountdown(expire_time);
   const claim = () => showClaimSheet({ bonus_id, orgRouteInfo: { routeName: 'SFBonusListPage' } });
-  const isWaiting = status === BonusStatus.un_collect;
+  const isUnclaimed = status === BonusStatus.un_collect;
   const use = isCopy ? goBack : () => familyOf(item).use(item);
   return (
     <TicketCard
       amount={num(bonus_amount, { precision: 2, of: bonus_coin })}
       coin={bonus_coin}
       title={bonus_copywriting}
-      note={left && st('bonus_time_left', { time: left })}
+      note={timeLeft && st('bonus_time_left', { time: timeLeft })}
       button={
-        isWaiting
+        isUnclaimed
           ? { text: st('bonus_collect_short'), onPress: claim }
           : { text: st('bonus_use'), onPress: use }
       }
@@ -55,14 +55,14 @@ const Bonuses = () => {
   const style = useStyle(styles);
   const isActive = usePageActive();
   const { bonusInfo, isCopy = false } = useParams('SFBonusListPage') ?? {};
-  const own = useAllBonusList(isActive && !bonusInfo);
-  // What has to be collected first can't pay for the form that waits behind this page.
-  const bonuses = bonusInfo ?? own.futures_lite?.filter((bonus) => !isCopy || isBonusUsable(bonus));
+  const loaded = useAllBonusList(isActive && !bonusInfo);
+  // Bonuses that must be claimed first can't pay for the form that opened this page.
+  const bonuses = bonusInfo ?? loaded.futures_lite?.filter((bonus) => !isCopy || isBonusUsable(bonus));
   useEffect(() => {
-    if (own.error) toastError(own.error);
-  }, [own.error]);
-  if (!bonuses && !own.error) return <FullScreenLoading />;
-  if (!bonuses) return <InlineRetry error={own.error} onRetry={own.refetch} style={style.empty} />;
+    if (loaded.error) toastError(loaded.error);
+  }, [loaded.error]);
+  if (!bonuses && !loaded.error) return <FullScreenLoading />;
+  if (!bonuses) return <InlineRetry error={loaded.error} onRetry={loaded.refetch} style={style.empty} />;
   if (!bonuses.length)
     return <EmptyComponent drawing="coupon" text={st('sf_bonus_list_empty')} style={style.empty} />;
   return (
@@ -75,7 +75,7 @@ const Bonuses = () => {
   );
 };
 
-/** The bonuses with which one-click positions can be opened. */
+/** Bonuses that can pay for one-click positions. */
 export default function SFBonusList() {
   const st = useStr();
   const { accent } = useTheme();

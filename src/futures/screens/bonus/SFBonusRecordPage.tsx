@@ -43,7 +43,7 @@ const Records = () => {
   );
 };
 
-/** What has become of the bonuses for one-click positions. */
+/** History of the bonuses for one-click positions. */
 export default function SFBonusRecordPage() {
   const st = useStr();
   return (

@@ -2,7 +2,7 @@ import type { Bonus } from '@/rewards/bonuses/bonuses';
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** `bonusInfo` are the bonuses to show; without them all of the user's are. */
+    /** `bonusInfo` are the bonuses to show; by default all of the user's. */
     SFBonusListPage: { bonusInfo?: Bonus[]; isCopy?: boolean } | undefined;
   }
 }

@@ -26,17 +26,19 @@ import { gainRounding } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Nothing is known of earlier ones. */
+/** The server has no data for earlier months. */
 const firstMonth = dayjs('2023-02-01');
-/** Today is told once it has ended. */
+/** The month of yesterday, as there is no data for the current day. */
 const latestMonth = () => dayjs(startOfDay(now(), -1)).startOf('month');
 
 const dateOf = (time: Date | number) => dayjs(time).format('YYYY-MM-DD');
 
 const monthsUpTo = (last: Dayjs): Dayjs[] =>
-  Array.from({ length: last.diff(firstMonth, 'month') + 1 }, (_, back) => last.subtract(back, 'month'));
+  Array.from({ length: last.diff(firstMonth, 'month') + 1 }, (_, monthsAgo) =>
+    last.subtract(monthsAgo, 'month'),
+  );
 
-/** `profit` is in the currency in which the user reads values. */
+/** `profit` is in the user's display currency. */
 const Day = ({ date, profit }: { date?: Date; profit?: SafeDecimal }) => {
   const num = useNum();
   const style = useStyle(styles);
@@ -47,12 +49,12 @@ const Day = ({ date, profit }: { date?: Date; profit?: SafeDecimal }) => {
         {date && <Text style={[style.number, { color: theme.secondary }]}>{date.getDate()}</Text>}
       </View>
     );
-  const moved = profit.lessThan(0) ? theme.decrease : theme.increase;
-  const color = profit.isZero() ? theme.secondary : moved;
-  // Longer ones would not fit.
+  const profitColor = profit.lessThan(0) ? theme.decrease : theme.increase;
+  const color = profit.isZero() ? theme.secondary : profitColor;
+  // Larger amounts are shortened to fit.
   const isLarge = profit.abs().greaterThanOrEqualTo(1000);
   return (
-    // Quiet enough for the small figures on it to be read.
+    // The background is pale to keep the small digits readable.
     <View style={[style.day, { backgroundColor: `${color}14` }]}>
       <Text style={[style.number, { color }]}>{date.getDate()}</Text>
       <Text numberOfLines={1} maxFontSizeMultiplier={1} style={[style.profit, { color }]}>
@@ -72,8 +74,8 @@ const Summary = ({ days }: { days?: readonly ProfitDay[] }) => {
   const valueText = useValueText();
   const amounts = days?.map(({ amount }) => new SafeDecimal(amount));
   const sum = amounts?.reduce((total, amount) => total.plus(amount), new SafeDecimal(0));
-  const count = (isMeant: (amount: SafeDecimal) => boolean) =>
-    amounts ? String(amounts.filter(isMeant).length) : '--';
+  const count = (matches: (amount: SafeDecimal) => boolean) =>
+    amounts ? String(amounts.filter(matches).length) : '--';
   return (
     <ParamsList
       data={[
@@ -138,7 +140,7 @@ const Calendar = () => {
   );
 };
 
-/** What the futures account has earned, day by day, a month at a time. */
+/** Daily profit of the futures account, one month at a time. */
 export default function FuturesProfitCalendar() {
   return (
     <SignedInPage title={useStr()('profit_calendar')}>

@@ -10,17 +10,17 @@ import FuturesProfitCalendar from './FuturesProfitCalendar';
 
 afterEach(() => syncServerTime(Date.now()));
 
-test('on the first of a month, the calendar opens with the month before, and offers no later one', async () => {
+test('opens with the previous month on the first day of a month, and offers no later month', async () => {
   const startTime = new Date(2026, 2, 1, 12).getTime();
   const sandbox = await startSandbox({ startTime });
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
   syncServerTime(startTime);
-  // The list to choose from is as high as the window allows.
+  // The height of the month list depends on the window.
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 844, scale: 1, fontScale: 1 });
   const pages = { Home: () => 'Home', FuturesProfitCalendar };
   const user = await openPageForTests(pages, 'FuturesProfitCalendar');
-  // A day without trades has brought nothing, which is known.
+  // A day without trades has a known profit of 0.
   const last = await screen.findByText('28');
   expect(last.parentElement?.textContent).toBe('280');
   expect(screen.queryByText('29')).toBeNull();

@@ -8,7 +8,7 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { gainFormat } from '@/network/number/moneyFormat';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What closing has brought, in words; nothing while that isn't known. */
+/** Returns a function that formats the profit of closing; its result is undefined while the profit is unknown. */
 export const useResultText = () => {
   const num = useNum();
   return (result: SafeDecimal | undefined, coin: string): string | undefined =>
@@ -18,11 +18,11 @@ export const useResultText = () => {
 };
 
 interface Props {
-  /** By coin: what parts have brought that were closed before. */
+  /** Profit already realized by closing parts, per coin. */
   sums: readonly { coin: string; sum?: SafeDecimal }[];
 }
 
-/** No part of what closing brings now, but of what the history of the position will say. */
+/** Shows profit that was realized earlier: it is part of the position's history, but not of the current close. */
 export const BookedEarlier = ({ sums }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -29,26 +29,26 @@ import { useAppPreferences } from '@/order/choices/appPreferences';
 import type { CustomOrderSide } from '@/order/terms';
 import { BookedEarlier, useResultText } from './BookedEarlier';
 
-/** A share of what is held, cut to the pair's decimals. All of it isn't cut: nothing stays behind. */
+/** Returns a share of the position, rounded down to the pair's decimals. A share of 1 isn't rounded, so that nothing is left. */
 export const shareOf = (positionQuantity: string, share: number, decimals: number): string => {
   const held = new SafeDecimal(positionQuantity).abs();
   return (share >= 1 ? held : held.times(share).toDecimalPlaces(decimals)).toFixed();
 };
 
-/** As a share it follows the position while that changes; a typed quantity stays as it is. */
+/** The quantity to close. A chosen share follows the position size; a typed quantity doesn't. */
 export const useClosedSize = (held: string, symbol: ExchangeSymbol) => {
   const [size, setSize] = useState<{ share: number } | { typed: string }>({ share: 1 });
   const whole = new SafeDecimal(held);
   const quantity = 'typed' in size ? size.typed : shareOf(held, size.share, symbol.amount);
-  /** What the user has read: what another device adds right before the press isn't meant. */
-  const heldAsRead = useSettledValue(held, held);
+  /** The size as the user saw it: excludes what another device adds right before the press. */
+  const settledHeld = useSettledValue(held, held);
   return {
     quantity,
-    /** What a press means now: a quantity, and the share that was chosen for it, if one was. */
+    /** The quantity to send on a press, and the share if the user chose one. */
     meant: (): ClosedPart =>
       'typed' in size
         ? { quantity: size.typed }
-        : { quantity: shareOf(heldAsRead(), size.share, symbol.amount), share: size.share },
+        : { quantity: shareOf(settledHeld(), size.share, symbol.amount), share: size.share },
     share:
       'share' in size
         ? size.share
@@ -67,7 +67,7 @@ interface SizeProps {
   size: Omit<ReturnType<typeof useClosedSize>, 'meant'>;
 }
 
-/** How much is closed: typed, or as a share. */
+/** Inputs for the quantity to close: a number or a share. */
 export const ClosedSize = ({ symbol, held, size }: SizeProps) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -102,21 +102,21 @@ export const ClosedSize = ({ symbol, held, size }: SizeProps) => {
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** The pair by whose name and quantities the user knows it, where that is another. */
+  /** The pair as displayed, if it differs from the traded one. */
   shown?: ExchangeSymbol;
-  /** Without a sign. */
+  /** Unsigned size of the position. */
   held: string;
-  /** What takes one change of the position at a time. */
+  /** Allows one change of the position at a time. */
   lockKey: string;
-  /** Of the order that closes at a limit; nothing where that is done at the market. */
+  /** Side of the limit order that closes the position; undefined for a market order. */
   limitSide?: CustomOrderSide;
-  /** Why only all of it can be closed, where that is so. */
+  /** The reason why only the whole position can be closed, if that is so. */
   onlyWhole?: string;
-  /** The choice between the ways to close, where there are several. */
+  /** Selector of the closing method, if there are several. */
   ways?: ReactNode;
-  /** What else closing so much changes. */
+  /** Further effects of closing this quantity. */
   more?: (quantity: string) => ReactNode;
-  /** So much in the units of the traded pair, where the user knows others. */
+  /** Converts a displayed quantity to the units of the traded pair, if they differ. */
   tradedOf?: (quantity: string) => Numeric;
   resultOf: (closing: Closing) => CloseResult;
   onSend: (
@@ -125,7 +125,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** Closes a position or a part of it, whichever kind it is of. */
+/** Closes a manual or one-click position, or a part of it. */
 export const ClosePartForm = (props: Props) => {
   const { symbol, shown = symbol, held, lockKey, limitSide, ways, more } = props;
   const isLimit = limitSide !== undefined;
@@ -142,16 +142,16 @@ export const ClosePartForm = (props: Props) => {
   const size = useClosedSize(held, shown);
   const { quantity, share, isTooMuch } = size;
   const [typed, setPrice] = useState<string>();
-  // The price of the first moment: it doesn't move under the finger.
+  // Set once from the first known price, so that the field doesn't change while the user types.
   if (isLimit && typed === undefined && latestPrice !== undefined)
     setPrice(new SafeDecimal(latestPrice).toFixed(precision));
   const price = typed ?? '';
   const closingPrice = isLimit ? price : latestPrice;
   const isHeldKnown = !Number.isNaN(Number(held));
-  // Who has chosen a part doesn't mean all of it because its size is no longer told.
+  // If the size becomes unknown after the user chose a part, the whole position must not be closed instead.
   const onlyWhole = isHeldKnown || share === 1 ? props.onlyWhole : undefined;
-  const isSized = isHeldKnown ? new SafeDecimal(quantity).greaterThan(0) : onlyWhole !== undefined;
-  const isReady = isSized && (!isLimit || Number(price) > 0);
+  const hasQuantity = isHeldKnown ? new SafeDecimal(quantity).greaterThan(0) : onlyWhole !== undefined;
+  const isReady = hasQuantity && (!isLimit || Number(price) > 0);
   const shownQuantity = num(quantity);
   const feeText = useFeeText(symbol);
   const rates = useKnownFeeRate(symbol.symbol);
@@ -162,9 +162,9 @@ export const ClosePartForm = (props: Props) => {
     ? { quantity: tradedOf(quantity), price: closingPrice ?? 0 }
     : undefined;
   const value = closing && new SafeDecimal(closing.quantity).times(closing.price);
-  const back = closing && rates ? resultOf({ ...closing, rates, pays }) : undefined;
+  const closeResult = closing && rates ? resultOf({ ...closing, rates, pays }) : undefined;
   const resultText = useResultText();
-  const gainText = resultText(back?.result, quote);
+  const gainText = resultText(closeResult?.result, quote);
 
   const buttonText = () => {
     if (!isHeldKnown) return st('future_operation_close_position');
@@ -172,9 +172,9 @@ export const ClosePartForm = (props: Props) => {
       ? st('close_send_limit', { quantity: shownQuantity, coin, price: num(price) })
       : st('close_send_market', { quantity: shownQuantity, coin });
   };
-  /** Parts that were closed before have been told by themselves. */
+  /** Excludes the profit of parts that were closed before. */
   const broughtText: BroughtText = (total) => {
-    const amount = resultText(back && total?.minus(back.booked), quote);
+    const amount = resultText(closeResult && total?.minus(closeResult.booked), quote);
     return amount && st('close_brought', { amount });
   };
   const send = async () => {
@@ -221,7 +221,7 @@ export const ClosePartForm = (props: Props) => {
               },
             ]}
           />
-          <BookedEarlier sums={[{ coin: quote, sum: back?.booked }]} />
+          <BookedEarlier sums={[{ coin: quote, sum: closeResult?.booked }]} />
         </View>
         {more?.(quantity)}
         <Text style={style.note}>{onlyWhole ?? st(isLimit ? 'close_limit_note' : 'close_market_note')}</Text>

@@ -9,17 +9,17 @@ import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { BookedEarlier } from './BookedEarlier';
 
-/** A position that is about to be closed at the market. */
+/** A position that is about to be closed at the market price. */
 export interface ClosedPosition {
   symbol: string;
-  /** Without a sign. */
+  /** Unsigned. */
   quantity: Numeric;
   resultOf: (closing: Closing) => CloseResult;
 }
 
 const coinOf = ({ symbol }: ClosedPosition) => symbol.split('/')[1] ?? '';
 
-/** What positions add up to, each coin by itself; nothing where that of one isn't known. */
+/** Sums per coin; undefined for a coin if one of its values is unknown. */
 const sumsOf = (
   positions: readonly ClosedPosition[],
   figureOf: (one: ClosedPosition) => Numeric | undefined,
@@ -33,9 +33,7 @@ const sumsOf = (
     return { coin, sum };
   });
 
-/**
- * At the prices of this moment: what positions are worth together, what closing them costs, and what it leaves of their gains.
- */
+/** Total value, closing fees and profit of the positions at current prices. */
 export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition[] }) => {
   const st = useStr();
   const num = useNum();
@@ -61,7 +59,7 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
     const rate = rates?.get(position.symbol)?.taker;
     return rate === undefined ? undefined : valueOf(position)?.times(rate);
   };
-  const backOf = ({ symbol, quantity, resultOf }: ClosedPosition) => {
+  const closeResultOf = ({ symbol, quantity, resultOf }: ClosedPosition) => {
     const [price, known] = [priceOf(symbol), rates?.get(symbol)];
     return price === undefined || !known
       ? undefined
@@ -75,11 +73,11 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
           { title: st('futures_fee_estimate'), value: textOf(feeOf, { rounding: 'ceil' }) },
           {
             title: st('close_pnl_after_fees'),
-            value: textOf((one) => backOf(one)?.result, { rounding: 'floor', sign: 'always' }),
+            value: textOf((one) => closeResultOf(one)?.result, { rounding: 'floor', sign: 'always' }),
           },
         ]}
       />
-      <BookedEarlier sums={sumsOf(positions, (one) => backOf(one)?.booked)} />
+      <BookedEarlier sums={sumsOf(positions, (one) => closeResultOf(one)?.booked)} />
     </>
   );
 };

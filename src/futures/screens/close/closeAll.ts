@@ -13,22 +13,22 @@ import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { CustomOrderSide } from '@/order/terms';
 
 interface Closing<Position> {
-  /** What takes one closing of all at a time. */
+  /** Allows one request to close all positions at a time. */
   lockKey: string;
   positions: readonly Position[];
   idOf: (position: Position) => string;
-  /** Its pair, as BASE/QUOTE. */
+  /** Returns the pair as BASE/QUOTE. */
   pairOf: (position: Position) => string;
-  /** The order at the market that closes one; its quantity is in the base coin. */
+  /** Returns the market order that closes the position; the quantity is in the base coin. */
   orderOf: (position: Position) => { symbol: string; side: CustomOrderSide; quantity: string };
-  /** What they come to together. */
+  /** Totals of the positions, shown in the confirmation. */
   totals: ReactNode;
-  /** All that are open now. */
+  /** Loads all positions that are open now. */
   readOpen: () => Promise<readonly Position[]>;
   close: (positions: readonly Position[]) => Promise<ClosedPositions<Position>>;
 }
 
-/** Closes the positions that a list shows, whichever kind they are of, and says which of them are still open. */
+/** Closes the listed positions, manual or one-click, and reports which of them are still open. */
 export const closeAll = <Position>({
   lockKey,
   positions,
@@ -39,17 +39,17 @@ export const closeAll = <Position>({
   readOpen,
   close,
 }: Closing<Position>) => {
-  /** Whether it holds more than its user has seen, or was turned round. */
-  const isMore = (position: Position) => {
+  /** True if the position has grown or changed its direction since it was displayed. */
+  const hasGrownOrReversed = (position: Position) => {
     const shown = positions.find((one) => idOf(one) === idOf(position));
     if (!shown) return true;
     const [before, now] = [orderOf(shown), orderOf(position)];
     return now.side !== before.side || new SafeDecimal(now.quantity).greaterThan(before.quantity);
   };
-  const pairsOf = (some: readonly Position[]) =>
-    [...new Set(some.map((position) => pairOf(position).replace('.PERP', '')))].join(', ');
+  const pairsOf = (list: readonly Position[]) =>
+    [...new Set(list.map((position) => pairOf(position).replace('.PERP', '')))].join(', ');
   /** The displayed positions that are still open. */
-  let held: readonly Position[] = [];
+  let stillOpen: readonly Position[] = [];
   return change({
     lockKey,
     what: 'futures.close',
@@ -60,11 +60,11 @@ export const closeAll = <Position>({
         defer(readOpen).pipe(
           map((open) => {
             const ids = new Set(positions.map(idOf));
-            held = open.filter((position) => ids.has(idOf(position)));
-            return held;
+            stillOpen = open.filter((position) => ids.has(idOf(position)));
+            return stillOpen;
           }),
         ),
-      isStillFine: (open) => !open.some(isMore),
+      isStillFine: (open) => !open.some(hasGrownOrReversed),
     }),
     steps: async (_, { ask, check, checkAgain }) => {
       await ask(
@@ -89,12 +89,16 @@ export const closeAll = <Position>({
         );
       }
       await checkAgain();
-      // A stop order may have closed them all.
-      if (!held.length) throw positionGone();
-      const { successPositions: closed, errorPositions: left, openPositions: unknown } = await close(held);
+      // Stop orders may have closed all of them meanwhile.
+      if (!stillOpen.length) throw positionGone();
+      const {
+        successPositions: closed,
+        errorPositions: failed,
+        openPositions: unknown,
+      } = await close(stillOpen);
       const lines = [
         closed.length > 0 && $st('close_all_done', { count: closed.length }),
-        left.length > 0 && $st('close_all_left', { pairs: pairsOf(left) }),
+        failed.length > 0 && $st('close_all_left', { pairs: pairsOf(failed) }),
         unknown.length > 0 && $st('close_all_unknown', { pairs: pairsOf(unknown) }),
       ].filter(Boolean);
       if (lines.length) toast(lines.join('\n'), lines.length > 1 ? 6000 : undefined);

@@ -13,22 +13,22 @@ import { useBrought } from './useBrought';
 
 export const allByHandLockKey = 'futures/positions/all';
 
-/** Of what was held at the press: a yes closes no more than that. */
+/** Totals of the positions as they were at the press: the confirmation covers no more than these. */
 const Totals = ({ positions }: { positions: readonly FuturesPosition[] }) => {
-  const broughtUpTo = useBrought(positions);
+  const realizedProfitOf = useBrought(positions);
   return (
     <ClosedTotals
       positions={positions.map((position) => ({
         symbol: position.symbol,
         quantity: new SafeDecimal(position.positionQuantity).abs(),
-        resultOf: (closing) => resultByHand(position, closing, broughtUpTo(position)),
+        resultOf: (closing) => resultByHand(position, closing, realizedProfitOf(position)),
       }))}
     />
   );
 };
 
 export const closeAllByHand = async (shown: readonly FuturesPosition[]) => {
-  // Each order names how much it closes: without a single size there is nothing to ask for.
+  // Each order needs a quantity: if no size is known, there is nothing to confirm.
   if (shown.every(({ positionQuantity }) => Number.isNaN(Number(positionQuantity)))) {
     refreshAccountDetail();
     toast($st('close_held_unknown'));
@@ -46,13 +46,13 @@ export const closeAllByHand = async (shown: readonly FuturesPosition[]) => {
     totals: <Totals positions={shown} />,
     readOpen: async () => {
       await refetchAccount();
-      // Those of practice are listed, too.
+      // Includes practice positions, as the list shows them, too.
       return Object.values(customAssets.read()?.positionIdMap ?? {}).flatMap((held) => held ?? []);
     },
     close: async (held) => {
-      const ends = await FutureOrdersCloseAllPositions(held);
+      const outcome = await FutureOrdersCloseAllPositions(held);
       await refetchAccount();
-      return ends;
+      return outcome;
     },
   });
 };

@@ -66,11 +66,11 @@ test.each([
   ['0.0157', 1, '0.0157'],
   ['-0.0157', 1, '0.0157'],
   ['0.0157', 0.5, '0.007'],
-])('of %s a share of %s is %s', (held, share, quantity) => {
+])('a position of %s and a share of %s give %s', (held, share, quantity) => {
   expect(shareOf(held, share, 3)).toBe(quantity);
 });
 
-test('what another device adds right before the press is not closed with it', () => {
+test('does not close what another device adds right before the press', () => {
   vi.useFakeTimers({ toFake: ['performance'] });
   onTestFinished(() => void vi.useRealTimers());
   const { result, rerender } = renderHook(({ held }) => useClosedSize(held, symbol), {
@@ -83,21 +83,21 @@ test('what another device adds right before the press is not closed with it', ()
   expect(result.current.meant()).toEqual({ quantity: '0.5', share: 1 });
 });
 
-test('a part is closed, then the rest; what is closed already is never turned round', async () => {
-  const moneyNow = async () => {
+test('closes a part, then the rest, and never reverses the position', async () => {
+  const readFreeBalance = async () => {
     const balances = await listForTests('/account', 'balances');
     return Number(balances.find(({ coin }) => coin === 'USDT')?.free);
   };
-  const before = await moneyNow();
+  const before = await readFreeBalance();
   const position = await open();
   expect(await closeByHand({ position, quantity: '0.01' }, { symbol })).toMatchObject({ end: 'accepted' });
   expect(await readPosition(position.position_id)).toMatchObject({ positionQuantity: '0.02' });
 
-  // The sheet still shows what was held at first.
+  // The sheet still shows the initial size.
   const tooMuch = await closeByHand({ position, quantity: '0.03' }, { symbol });
   expect(tooMuch).toMatchObject({ end: 'refused', error: new OutdatedError() });
 
-  // The market falls after the sheet was read: told is what was booked.
+  // The market falls after the sheet was read: the message shows the realized profit.
   await sandbox.turn('price', { coin: 'BTC', factor: 0.9 });
   await sandbox.turn('clock', { shift: 2000 });
   const broughtText = vi.fn();
@@ -105,7 +105,7 @@ test('a part is closed, then the rest; what is closed already is never turned ro
   await vi.waitFor(() => expect(broughtText).toHaveBeenCalledOnce());
   const [total] = broughtText.mock.calls[0] ?? [];
   expect(Number(total)).toBeLessThan(-50);
-  expect(Number(total)).toBeCloseTo((await moneyNow()) - before, 4);
+  expect(Number(total)).toBeCloseTo((await readFreeBalance()) - before, 4);
   expect(await closeByHand({ position, quantity: '0.02' }, { symbol })).toMatchObject({
     end: 'refused',
     error: new OutdatedError(),
@@ -113,19 +113,19 @@ test('a part is closed, then the rest; what is closed already is never turned ro
   expect(await firstValueFrom(askFutures('/account'))).toMatchObject({ positions: [] });
 });
 
-test('a third of a position is closed once, though the answer was lost and the same is pressed again', async () => {
+test('closes a third once if the response is lost and the user presses again', async () => {
   const position = await open();
   await sandbox.turn('faults', { path: '/futureApiHostV2/order/twap', kind: 'lostAnswer', times: 1 });
-  // No look finds it in time.
+  // Simulates a search that doesn't find the order in time.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   const closeThird = (quantity: string) => closeByHand({ position, quantity, share: 1 / 3 }, { symbol });
   expect(await closeThird('0.01')).toMatchObject({ end: 'unknown' });
-  // A third of what is left by now.
+  // A third of the remaining position.
   expect(await closeThird('0.006')).toMatchObject({ end: 'accepted', isEarlier: true });
   expect(await readPosition(position.position_id)).toMatchObject({ positionQuantity: '0.02' });
 });
 
-test('all that a list shows is closed, practice too, and nothing else', async () => {
+test('closes all listed positions, including practice, and no others', async () => {
   const practice = `BTC.PERP/${VIRTUAL_CURRENCY}`;
   await renderHook(() => useApplyVirtualCoin()).result.current.applyVirtualCoin();
   for (const pair of [practice, 'BTC.PERP/USDT', 'ETH.PERP/USDT'])
@@ -142,21 +142,21 @@ test('all that a list shows is closed, practice too, and nothing else', async ()
   expect(await listForTests('/account', 'positions')).toMatchObject([{ symbol: 'ETH.PERP/USDT' }]);
 });
 
-test('a position that has grown since all were shown is not closed with the others', async () => {
+test('does not close a position that has grown since the list was shown', async () => {
   const order = { symbol: symbol.symbol, type: 'MARKET_QTY', amount: '0.01' } as const;
   await place(order);
   await refetchAccount();
   render(<OverlayHost />);
   let closing: Promise<unknown> | undefined;
   act(() => void (closing = closeAllByHand(customAssets.read()?.positions ?? [])));
-  const yes = await screen.findByRole('button', { name: 'Close all' });
+  const confirmButton = await screen.findByRole('button', { name: 'Close all' });
   await place(order);
-  await userEvent.click(yes);
+  await userEvent.click(confirmButton);
   await act(() => closing);
   expect(await listForTests('/account', 'positions')).toMatchObject([{ qty: '0.02' }]);
 });
 
-test('an order is changed while it is open, and never placed again once it has gone', async () => {
+test('changes an open order, and does not place it again once it is gone', async () => {
   await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const orders = async () => (await firstValueFrom(getActiveOrders())).rows;
   const [order] = await orders();
@@ -167,7 +167,7 @@ test('an order is changed while it is open, and never placed again once it has g
     end: 'stopped',
     done: 0,
   });
-  // Nobody could pay for so much: it would be known too late once the old order has gone.
+  // Exceeds the balance: this must be detected before the old order is cancelled.
   expect(await editOrder(order, { ...edited, amount: '5' }, symbol, answers)).toMatchObject({
     end: 'refused',
     done: 0,
@@ -183,7 +183,7 @@ test('an order is changed while it is open, and never placed again once it has g
   expect(await orders()).toHaveLength(1);
 });
 
-test('an order stays where a loss elsewhere has left too little for another one in its place', async () => {
+test('keeps the order if losses elsewhere leave too little margin for its replacement', async () => {
   await place({ symbol: 'ETH.PERP/USDT', type: 'MARKET_QTY', amount: '2' });
   await place({ type: 'LIMIT', price: '50000', amount: '0.68' });
   await sandbox.turn('price', { coin: 'ETH', factor: 0.9 });
@@ -199,7 +199,7 @@ test('an order stays where a loss elsewhere has left too little for another one 
   expect(await editOrder(order, smaller, symbol, answers)).toMatchObject({ end: 'accepted' });
 });
 
-test('an order that has filled is never told as cancelled, whatever became of the answer', async () => {
+test('does not report a filled order as cancelled, even if the response is lost', async () => {
   const order = {
     id: String((await place({ type: 'MARKET_QTY', amount: '0.01' })).id),
     symbol: symbol.symbol,
@@ -208,7 +208,7 @@ test('an order that has filled is never told as cancelled, whatever became of th
   expect(await cancelOrder(order)).toMatchObject({ end: 'refused', error: { code: 'ORDER_GONE' } });
 });
 
-test('the stop-loss of an order goes over to the one in its place, if it fits the new price', async () => {
+test('moves the stop-loss of an order to its replacement if it fits the new price', async () => {
   await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
@@ -228,13 +228,13 @@ test('the stop-loss of an order goes over to the one in its place, if it fits th
       trigger_order_id: end.reply.id,
       trigger_price: '48000',
       trigger_price_type: 'MARKPRICE',
-      // All of the old order, all of the new one.
+      // The full amount of the new order, as the stop-loss covered the full old order.
       amount: '0.02',
     },
   ]);
 });
 
-test('the stop-loss of a larger order closes all that this opens, and nothing of what it closes', async () => {
+test('the stop-loss of an enlarged order covers what the order opens, not what it closes', async () => {
   await place({ type: 'MARKET_QTY', side: 'SELL', amount: '0.01' });
   const stop = { mode: 'sl', by: 'price', value: '40000', quantity: '0.02' } as const;
   const target = { symbol: symbol.symbol, positionSide: 'LONG' } as const;
@@ -277,8 +277,8 @@ test('the stop-loss of a larger order closes all that this opens, and nothing of
 
 const stopLoss = { mode: 'sl', by: 'price', value: '40000', quantity: '0.01' } as const;
 
-/** An order with a stop-loss, and the way to make it larger. */
-const guarded = {
+/** Each function creates an order with a stop-loss and returns another one that enlarges the order. */
+const orderWithStop = {
   order: async () => {
     await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
     const [order] = (await firstValueFrom(getActiveOrders())).rows;
@@ -318,13 +318,13 @@ test.each([
   ['order', 'apis/fapi/v2/order?'],
   ['trigger order', 'smart_trigger?'],
 ] as const)(
-  'a changed %s whose answer is lost gets its stop-loss back as soon as it is seen',
+  'restores the stop-loss of a changed %s as soon as it is found after a lost response',
   async (kind, path) => {
     syncServerTime(sandbox.clock.now());
-    const edit = await guarded[kind]();
+    const edit = await orderWithStop[kind]();
     await sandbox.turn('faults', { path: `/futureApiHostV2/${path}`, kind: 'lostAnswer', times: 1 });
-    const told = vi.spyOn(toasts, 'toast');
-    // No look finds it in time.
+    const showToast = vi.spyOn(toasts, 'toast');
+    // Simulates a search that doesn't find the order in time.
     vi.spyOn(searches, 'searchUntilFound').mockImplementationOnce(async (look) => {
       look();
       vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
@@ -337,17 +337,17 @@ test.each([
     expect(await edit()).toMatchObject({ end: 'unknown', done: 1 });
     await vi.waitFor(async () => {
       await vi.advanceTimersByTimeAsync(1000);
-      expect(told).toHaveBeenCalledWith('Order changed');
+      expect(showToast).toHaveBeenCalledWith('Order changed');
     }, 5000);
     expect(await stops()).toMatchObject([{ amount: '0.02' }]);
   },
 );
 
 test.each(['order', 'trigger order'] as const)(
-  'a changed %s whose stop-loss is refused is not told as changed',
+  'does not report a changed %s as changed if its stop-loss is rejected',
   async (kind) => {
-    const edit = await guarded[kind]();
-    const told = vi.spyOn(toasts, 'toast');
+    const edit = await orderWithStop[kind]();
+    const showToast = vi.spyOn(toasts, 'toast');
     render(<OverlayHost />);
     const create = vi.spyOn(triggerChanges, 'sendTrigger');
     create.mockImplementation(async (request, tools, more) => {
@@ -356,15 +356,15 @@ test.each(['order', 'trigger order'] as const)(
     });
     await act(async () => expect(await edit()).toMatchObject({ end: 'accepted' }));
     expect((await screen.findByRole('dialog')).textContent).toContain('Your stop-loss was not set');
-    expect(told).not.toHaveBeenCalled();
+    expect(showToast).not.toHaveBeenCalled();
     act(notifyUserChange);
   },
 );
 
-test('a stop-loss stays with what has filled of an order, and what is ordered on top gets its own', async () => {
+test('keeps the stop-loss of the filled part, and adds another one for the new amount', async () => {
   const price = await firstValueFrom(querySymbolTicker('BTC.PERP', 'USDT'));
   await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
-  // So large that half of it fills first.
+  // Large enough to be filled only by half at first.
   await place({ type: 'LIMIT', price: (price * 0.99).toFixed(0), amount: '0.5' });
   const find = async () => {
     const [order] = (await firstValueFrom(getActiveOrders())).rows;
@@ -387,7 +387,7 @@ test('a stop-loss stays with what has filled of an order, and what is ordered on
   ]);
 });
 
-test('a take-profit that has fired is not replaced: it would close as much again', async () => {
+test('does not replace a take-profit that has fired, as it would close the same amount again', async () => {
   const { position_id: positionId } = await open();
   const target = { symbol: symbol.symbol, positionSide: 'LONG', positionId } as const;
   const exit = { mode: 'tp', by: 'price', quantity: '0.01' } as const;
@@ -405,11 +405,11 @@ test('a take-profit that has fired is not replaced: it would close as much again
 });
 
 test.each([
-  ['is told when it is not confirmed', EMPTY, { end: 'stopped', done: 1 }],
-  // The exchange knows of no such confirmation: the order was sent with it.
-  ['goes out with its confirmation', of('made up'), { end: 'refused', error: { code: 49999901 } }],
+  ['is reported as not placed without a confirmation', EMPTY, { end: 'stopped', done: 1 }],
+  // The exchange doesn't know this confirmation, which shows that the order was sent with it.
+  ['is sent with its confirmation', of('made up'), { end: 'refused', error: { code: 49999901 } }],
   [
-    'stays here if its user says no to the price of now',
+    'is not sent if the user rejects the current price',
     of('made up'),
     { end: 'stopped', done: 1 },
     of(false),
@@ -425,6 +425,6 @@ test.each([
   const verify = vi.fn(() => confirmation);
   const answers = { confirm: () => of(true), verify, onCancelled };
   expect(await editOrder(order, large, symbol, answers)).toMatchObject(ended);
-  // The sheet of the old order has gone by then: it would cover the page for the code.
+  // The sheet of the old order must be closed by then, or it would cover the verification page.
   expect(onCancelled).toHaveBeenCalledBefore(verify);
 });

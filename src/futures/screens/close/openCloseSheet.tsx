@@ -17,7 +17,7 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(position.symbol);
   const [way, setWay] = useState(0);
-  const broughtUpTo = useBrought([position]);
+  const realizedProfitOf = useBrought([position]);
   const ways = (
     <SliderTopBar
       items={[
@@ -37,7 +37,7 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
       lockKey={positionLockKey(position.position_id)}
       limitSide={way === 1 ? closeRequest(position).side : undefined}
       ways={ways}
-      resultOf={(closing) => resultByHand(position, closing, broughtUpTo(position))}
+      resultOf={(closing) => resultByHand(position, closing, realizedProfitOf(position))}
       onSend={({ latestPrice, broughtText, ...chosen }) =>
         closeByHand({ position, ...chosen }, { symbol, latestPrice, broughtText })
       }

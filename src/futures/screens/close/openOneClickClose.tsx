@@ -33,7 +33,7 @@ import { usualSlippage } from '@/market/depth/slippage';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ClosePartForm } from './ClosePartForm';
 
-/** Its result is only told once it is booked. */
+/** Reports the profit only once the server has booked it. */
 const tellClosed = async (
   { hm_order_id: id }: OneClickPosition,
   end: ChangeOutcome,
@@ -60,10 +60,10 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const held = heldBy(order);
   const { toShown, toTraded } = sizesOf(order, pair);
   const whole = toShown(held.abs().toFixed());
-  /** Whoever closes all closes exactly what is held, not what it is rounded to. */
+  /** Closing the whole position uses its exact size instead of the rounded one. */
   const tradedOf = (quantity: string) =>
     new SafeDecimal(whole).lessThanOrEqualTo(quantity) ? held.abs() : new SafeDecimal(toTraded(quantity));
-  /** Nobody needs to know how much it holds to close all of it. */
+  /** An unknown size always means the whole position. */
   const isAll = (quantity: string) => held.isNaN() || tradedOf(quantity).equals(held.abs());
   const onlyWhole = () => {
     if (isNotFullFilledOrder(order)) return st('sf_limit_close_confirm_desc');
@@ -72,7 +72,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const exitText = useExitText(shown, coin);
   const givenShare = givenShareOf(order);
   const parts = partExitsOf(order);
-  /** All of them end with the position; what closes parts could close more of the rest than is wanted. */
+  /** Closing the whole position ends all exits. After a partial close, exits of parts could close too much of the rest. */
   const exitsAfter = (quantity: string) => {
     const isWhole = isAll(quantity);
     const affected = isWhole ? exitsOf(order) : parts;
@@ -103,7 +103,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const closePart = async (closed: SafeDecimal, closing: Parameters<typeof closePartOneClick>[3]) => {
     const tell = reportOutcome(st('one_click_part_sent'), oneClickRecordOf(order));
     const end = await closePartOneClick(order, closed, tell, closing);
-    // Where nothing was closed they stay.
+    // If nothing was closed, the exits stay.
     if (end.end === 'accepted' && isCancelling)
       for (const { id } of parts) if (id) await cancelPart(order, id);
     return end;

@@ -1,7 +1,7 @@
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { upToNowOf, useCashflows } from '@/futures/records/positionRecords';
 
-/** What open positions have brought up to now, after fees and funding; nothing until that is known. */
+/** Returns the realized profit of open positions after fees and funding; undefined while unknown. */
 export const useBrought = (positions: readonly FuturesPosition[]) => {
   const flowsOf = useCashflows(positions, { isHistory: false });
   return ({ position_id, symbol, realizedPnl: realized }: FuturesPosition) => {

@@ -12,7 +12,7 @@ import { LoadFailed } from '@/component/loading/LoadFailed';
 import { LoadingView } from '@/component/loading/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
-/** Of the candles. */
+/** Height of the candles in pixels. */
 const chartHeight = 210;
 
 const { View: PairChart } = lazyView(
@@ -31,7 +31,7 @@ interface Props {
   onUnfold?: () => void;
 }
 
-/** The pair's chart above the form, folded until it is wanted. */
+/** The pair's chart above the form, collapsed by default. */
 export const ChartSection = ({ symbol, onUnfold }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -71,6 +71,6 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
   },
   name: { ...font.label, color: t.secondary },
-  // The intervals and the candles: nothing moves when they arrive.
+  // Reserves space for the intervals and the candles, so that nothing moves when they load.
   chart: { minHeight: chartHeight + 36, borderTopWidth: 1, borderColor: t.divider },
 }));

@@ -9,12 +9,12 @@ import { FigureTexts } from './FootFigures';
 interface Props {
   name: string;
   value: string;
-  /** Stands below the value, where there is no room beside it. */
+  /** Rendered below the value, for narrow rows. */
   note?: string;
   onPress: () => void;
 }
 
-/** What is chosen; a tap opens the sheet that changes it. */
+/** Shows the selected value. A tap opens the sheet that changes it. */
 export const ChoiceRow = ({ name, value, note, onPress }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -42,7 +42,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   texts: { flex: 1 },
-  // Where both don't fit, the value stands below its name.
+  // If both don't fit into one line, the value wraps below its name.
   figure: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', columnGap: 4 },
   note: { ...font.tag, textAlign: 'right', color: t.secondary },
 }));

@@ -10,11 +10,11 @@ import { FigureText } from '@/component/text/FigureText';
 interface FigureProps {
   name: string;
   value: string;
-  /** For a name that needs words. */
+  /** Opens an explanation of the name. */
   explain?: () => void;
 }
 
-/** A figure's name and, at the end of the row, what it is. */
+/** The name of a value and, at the end of the row, the value. */
 export const FigureTexts = ({ name, value, explain }: FigureProps) => {
   const style = useStyle(styles);
   return (
@@ -37,7 +37,7 @@ interface RowProps extends FigureProps {
   onTransfer?: () => void;
 }
 
-/** The price moves all the time, and most figures stay: only those that changed are drawn. */
+/** Memoized, as a price update changes only a few of the rows. */
 const Row = memo(({ onTransfer, ...figure }: RowProps) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -57,11 +57,11 @@ const Row = memo(({ onTransfer, ...figure }: RowProps) => {
 
 interface Props {
   figures: readonly (readonly [name: string, value: string, explain?: () => void])[];
-  /** Brings more of what the first figure tells. */
+  /** Opens a transfer that increases the first value. */
   onTransfer?: () => void;
 }
 
-/** What an order comes to, above the button that sends it: narrow rows beside the book. */
+/** Cost and size of an order, in narrow rows above the submit button. */
 export const FootFigures = ({ figures, onTransfer }: Props) => (
   <View>
     {figures.map(([name, value, explain], place) => (

@@ -10,16 +10,16 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
   caption: string;
-  /** The pair in whose quote coin the gain is. */
+  /** The gain is in the quote coin of this pair. */
   pair: ExchangeSymbol;
-  /** Nothing while it isn't known. */
+  /** Undefined while unknown. */
   gain?: Numeric;
-  /** What the gain is of the money put up. */
+  /** Gain as a share of the invested margin. */
   rate?: Numeric;
   children?: ReactNode;
 }
 
-/** What a position brings, at the end of its card's first line. */
+/** The profit or loss of a position, at the end of the first line of its card. */
 export const GainColumn = ({ caption, pair, gain, rate, children }: Props) => {
   const num = useNum();
   const style = useStyle(styles);

@@ -7,13 +7,13 @@ import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 
 interface Props {
-  /** Where it is kept whether the list shows all pairs. */
+  /** The setting that stores whether the list shows all pairs. */
   preference: 'positionPairType' | 'orderPairType';
-  /** What can be done with all rows that are shown. */
+  /** An action for all displayed rows. */
   action?: { text: string; lockKey: string; onPress: () => void };
 }
 
-/** Above a list: whose rows it shows, and the one button for all of them. */
+/** Header of a list: the filter by pair and a button for all rows. */
 export const ListBar = ({ preference, action }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -1,7 +1,7 @@
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
 
-/** Stands where a list of the futures page will be. */
+/** Shown while a list of the futures page is loading, or after an error. */
 export const ListPlaceholder = ({ onRetry }: { onRetry: () => void }) => (
   <ListLoadingOrError onRetry={onRetry}>
     <SkeletonRows isInset hasIcons={false} count={3} />

@@ -8,20 +8,20 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type AppSwitch, SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 
 interface Props {
-  /** Keeps that the user has read it. */
+  /** The setting that stores that the user has read the guide. */
   name: AppSwitch;
   text: string;
-  /** Whether the control is there. */
+  /** Whether the explained control is visible. */
   isDue?: boolean;
 }
 
-/** Says what the control above it is for, until the user knows. */
+/** Explains the control above it until the user dismisses the explanation. */
 export const OnceGuide = ({ name, text, isDue = true }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  // What turns out to be due only later would push the form away under a finger: it waits for the next time.
-  const [isInTime] = useState(isDue);
-  if (useAppPreferences(name) || !isInTime || !isDue) return null;
+  // A guide that appeared late would push the form away under the user's finger, so it waits until the next visit.
+  const [wasDueAtFirst] = useState(isDue);
+  if (useAppPreferences(name) || !wasDueAtFirst || !isDue) return null;
   return (
     <View style={style.guide}>
       <Text style={style.about}>{text}</Text>

@@ -8,11 +8,11 @@ import { gainFormat } from '@/network/number/moneyFormat';
 interface Props {
   amount: string;
   coin: string;
-  /** Decimals; as many as an amount of its size needs when left out. */
+  /** Decimals. By default they depend on the size of the amount. */
   precision?: number;
 }
 
-/** Money that came, or went. */
+/** An incoming or outgoing amount with its sign. */
 export const SignedMoney = ({ amount, coin, precision }: Props) => {
   const num = useNum();
   const style = useStyle(styles);

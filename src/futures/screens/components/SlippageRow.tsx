@@ -7,17 +7,17 @@ import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 import { ChoiceRow } from './ChoiceRow';
 
 interface Props {
-  /** Where there are several. */
+  /** Needed if a form has several of these rows. */
   name?: string;
-  /** A part of the price; "0" for any price. */
+  /** Share of the price, such as "0.01"; "0" allows any price. */
   slippage: string;
   advised?: string;
-  /** There is no room to say beside it that the exchange recommends it. */
+  /** Leaves out the note that the exchange recommends the value. */
   isNarrow?: boolean;
   onChange: (slippage: string) => void;
 }
 
-/** What the exchange recommends for positions of that side, opened or closed; nothing until it is known. */
+/** Slippage that the exchange recommends for orders of this side; undefined while unknown. */
 export const useAdvisedSlippage = (
   { base, quote }: { base: string; quote: string },
   side: CustomOrderSide,
@@ -33,7 +33,7 @@ export const useSlippageText = () => {
     Number(slippage) ? num(slippage, { style: 'percent', precision: 2 }) : st('one_click_any_price');
 };
 
-/** How far from the price a step at the market may trade. */
+/** Selects the maximum slippage of a market order. */
 export const SlippageRow = ({ name, slippage, advised, isNarrow = false, onChange }: Props) => {
   const st = useStr();
   const textOf = useSlippageText();

@@ -17,9 +17,9 @@ import { DemoTag } from './DemoTag';
 
 export interface CardAction {
   text: string;
-  /** Where the text counts what is set: the button stays the same one, and keeps the keyboard. */
+  /** A stable key for a button whose text changes, for example with a count. Keeps the keyboard open. */
   id?: string;
-  /** Stands for the text where others need the room: an icon, or a word of one letter. */
+  /** Replaces the text where space is short: an icon, or a word of one letter. */
   mark?: ComponentType<{ size: number; color: string }> | string;
   onPress: () => void;
   isBusy?: boolean;
@@ -28,25 +28,25 @@ export interface CardAction {
 
 interface Props {
   symbol: string;
-  /** What its name opens, where the pair is traded under another one. */
+  /** The traded pair, which the name opens, if it differs from the displayed one. */
   traded?: string;
-  /** What the card is about in a word, in the colour of its direction. */
+  /** A label in the colour of its direction, such as "Long". */
   tag?: { text: string; isRise: boolean };
-  /** Leverage, or a state. */
+  /** Leverage or state. */
   note?: string;
-  /** Lets others follow it. */
+  /** Shares the position or order, so that other users can copy it. */
   onShare?: () => void;
-  /** Stands at the end of the first line. */
+  /** Rendered at the end of the first line. */
   aside?: ReactNode;
   figures: readonly GridValue[];
-  /** What its user can expect next. */
+  /** Says what happens next. */
   tip?: string;
-  /** What is wrong with it, and the way to mend that. */
+  /** Describes a problem. A tap opens the way to solve it. */
   warning?: { text: string; onPress: () => void };
   actions?: readonly CardAction[];
 }
 
-/** What positions and orders of all kinds look like: the pair, its figures by threes, and what can be done with it. */
+/** The common layout of positions and orders: the pair, a grid of values and the actions. */
 export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, ...card }: Props) => {
   const { figures, tip, warning, actions } = card;
   const style = useStyle(styles);
@@ -54,11 +54,11 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
   const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
   const pair = useSymbolWithDefault(traded);
   const texts = figures.flatMap(({ value }) => (typeof value === 'string' ? value : []));
-  // Other cards can be of the same pair.
+  // Includes some values, as several cards can show the same pair.
   const owner = [`${baseDisplay}/${quoteDisplay}`, tag?.text, ...texts.slice(0, 2)];
   return (
     <View style={style.card}>
-      {/* What has ended no longer depends on its market. */}
+      {/* Cards without actions have ended and no longer depend on the market. */}
       {actions && actions.length > 0 && <MarketNotice symbol={pair} isInset />}
       <View style={style.head}>
         <View style={style.title}>
@@ -140,7 +140,7 @@ const styles = createStyles((t) => ({
     borderRadius: 6,
     backgroundColor: t.fill,
   },
-  // Each is as wide as its words ask for, and what is left is shared: long ones then stay on one line.
+  // Buttons are as wide as their text and share the remaining space, which keeps long texts on one line.
   wide: { flexGrow: 1, flexShrink: 1 },
   small: { width: 32 },
   actionText: { ...font.label, fontWeight: '600', color: t.accent, textAlign: 'center' },

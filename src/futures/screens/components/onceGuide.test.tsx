@@ -7,7 +7,7 @@ const guide = (isDue: boolean) => (
   <OnceGuide name="marginModeExplained" text="What it is for" isDue={isDue} />
 );
 
-test('a guide never pushes a form that is in use, and is gone for good once it is known', async () => {
+test('does not appear late above a form in use, and stays hidden once dismissed', async () => {
   const late = render(guide(false));
   late.rerender(guide(true));
   expect(screen.queryByText('What it is for')).toBeNull();

@@ -25,11 +25,11 @@ const isKnown = (type: string): type is keyof typeof names => type in names;
 interface Props {
   position_id: string;
   isHistory: boolean;
-  /** `CROSS`, or the position's margin is its own. */
+  /** `CROSS`, or any other value for isolated margin. */
   mode: string;
 }
 
-/** Margin that the user has moved. That of a cross position is the account's. */
+/** Manual margin transfers. Cross positions have none, as they use the margin of the account. */
 const Transfers = ({ position_id, mode }: Omit<Props, 'isHistory'>) => {
   const st = useStr();
   const num = useNum();
@@ -42,12 +42,12 @@ const Transfers = ({ position_id, mode }: Omit<Props, 'isHistory'>) => {
     <PagedRows pages={pages} none={st('margin_transfer_no_data')} isPart>
       {({ time, coin, amount }) => (
         <ParamsList
-          // Two can be of the same second.
+          // Two transfers can have the same time.
           key={`${time}/${amount}`}
           data={[
             {
               title: timeText(time),
-              // Margin that the user has moved is no gain and no loss: it has no colour.
+              // Transfers are neither profit nor loss, so they have no colour.
               value: `${num(amount, { ...marginFormat(coin), sign: 'always' })} ${getDisplayCurrency(coin)}`,
             },
           ]}
@@ -57,7 +57,7 @@ const Transfers = ({ position_id, mode }: Omit<Props, 'isHistory'>) => {
   );
 };
 
-/** What a position has earned and paid so far, and how its margin was moved. */
+/** Profit, fees and margin transfers of a position. */
 const RecordSheet = ({ onClose, ...shown }: Props & { onClose: () => void }) => {
   const st = useStr();
   const num = useNum();

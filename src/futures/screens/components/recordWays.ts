@@ -5,7 +5,7 @@ import type { FuturesPosition } from '@/futures/account/customAsset';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { openRecordSheet } from './openRecordSheet';
 
-// Where users find out for themselves how a change of their position has ended, when nobody can tell them.
+// Links to the records where users can check the result of a change whose outcome is unknown.
 
 type Way = NonNullable<SuccessMessage['next']>;
 

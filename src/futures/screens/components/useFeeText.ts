@@ -5,7 +5,7 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { steadyFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What trading a value costs, never told as less than it is. */
+/** Returns a function that formats the fee of trading a value, rounded up. */
 export const useFeeText = ({ symbol, quote, quoteDisplay }: ExchangeSymbol) => {
   const num = useNum();
   const rates = useKnownFeeRate(symbol);

@@ -1,7 +1,7 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { useSlice } from '@/base/store/useSlice';
 
-/** Whether there is a futures account. Before, the server has nothing to tell of it. */
+/** Whether the user has a futures account. Without one, the server has no futures data. */
 export const useMayTrade = (): boolean => {
   const { userId, isEnableManualAccount } = useSlice(accountInfo);
   return Boolean(userId) && isEnableManualAccount === true;

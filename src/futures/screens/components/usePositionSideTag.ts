@@ -6,10 +6,10 @@ const texts = {
   SHORT: { BUYSELL: 'trading_sell', OPENCLOSE: 'tag_position_short' },
 } as const;
 
-/** The direction of a position: where a pair has only one, in the words of the orders that build it. */
+/** Label for the side of a position. In one-way mode it uses the words of the orders. */
 export const usePositionSideTag = (side: 'LONG' | 'SHORT' | 'unknown') => {
   const st = useStr();
-  // Until the account is known, the words that are right for both.
+  // While the account is loading, use the words that are right in both modes.
   const mode = usePositionMode() ?? 'OPENCLOSE';
   return side === 'unknown' ? undefined : { text: st(texts[side][mode]), isRise: side === 'LONG' };
 };

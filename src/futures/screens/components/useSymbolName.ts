@@ -1,7 +1,7 @@
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useSymbolDisplayName } from '@/order/views/filter/filterSymbols';
 
-/** A pair as records name it; one that the catalogue lacks goes by its key. */
+/** Returns the display name of a pair, or its key if the catalogue lacks it. */
 export const useSymbolName = (key: string): string => {
   const nameOf = useSymbolDisplayName();
   const symbol = useSymbolInfo(key);

@@ -23,13 +23,13 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExitInput, type ExitProps } from './ExitInput';
 import { useDistanceText } from './useDistanceText';
 
-/** On the margin, at one tap. */
+/** Preset returns on the margin. */
 const returns = { tp: [0.1, 0.25, 0.5, 1, 1.5], sl: [0.05, 0.1, 0.2, 0.5, 0.75] };
 
-/** The price that one was checked against moves on, and the message with it. */
+/** Screen readers announce an error again when this changes. Messages contain the current price, so the code is used. */
 const aboutOf = ({ code, message }: ExitProblem) => (code === 'MISSING' ? message : code);
 
-/** How much it closes: each exit by itself. */
+/** The quantity that this exit closes. */
 const Quantity = ({ exit, holding, onChange }: ExitProps) => {
   const { symbol } = holding;
   const held = new SafeDecimal(holding.held).toFixed();
@@ -52,13 +52,13 @@ const Quantity = ({ exit, holding, onChange }: ExitProps) => {
 };
 
 export interface ExitFieldsProps extends ExitProps {
-  /** The choices that only one service knows. */
+  /** Settings that only manual or only one-click exits have. */
   How: ComponentType<ExitProps>;
-  /** Whether it may close a part. */
+  /** Whether an exit may close a part of the position. */
   hasQuantity?: boolean;
 }
 
-/** Where to take the profit, or to stop the loss, and how. */
+/** The fields of a take-profit or stop-loss: price, quantity and order settings. */
 export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsProps) => {
   const st = useStr();
   const num = useNum();
@@ -72,7 +72,7 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
   const gain = problem ? undefined : gainOf(exit, holding);
   const distance = useDistanceText()(exit, holding);
   const { coin, margin } = holding;
-  // Money that was added later doesn't count: the returns that are typed must be those that fire.
+  // Excludes margin that was added later, as the server calculates returns without it.
   const returnsTitle = Number(margin)
     ? st('exits_returns_on', {
         amount: `${num(margin, { precision: decimalsOf(holding).amount })} ${coin}`,

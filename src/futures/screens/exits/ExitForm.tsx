@@ -20,62 +20,64 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { ExitFields, type ExitFieldsProps } from './ExitFields';
 import { ExitRow } from './ExitRow';
 
-/** What has become of a change. */
+/** Result of sending changed exits. */
 export interface Sent {
-  /** The modes that are set now. */
+  /** The exits that are set now. */
   set: readonly ExitMode[];
-  /** What was to be changed has fired meanwhile, or was cancelled. The user has been told. */
+  /** The exit to change has fired or was cancelled meanwhile. The user has been informed. */
   isGone?: boolean;
 }
 
 interface Props extends Pick<ExitFieldsProps, 'How' | 'hasQuantity' | 'isForBothSides'> {
   title?: string;
   holding: Holding;
-  /** What the fields begin with. */
+  /** Initial values of the fields. */
   begin?: Exits;
-  /** What is set already, to be changed or taken away one by one. */
+  /** Exits that are already set. Each can be changed or cancelled. */
   known?: readonly Exit[];
   onCancel?: (exit: Exit) => void;
-  /** The position is still to be opened: it has no average price yet. */
+  /** The position isn't open yet, so it has no average price. */
   isToOpen?: boolean;
-  /** What takes one change at a time. */
+  /** Allows one change at a time. */
   lockKey: string;
-  /** Takes what was changed. */
+  /** Receives only the changed exits. */
   onSend: (exits: Exit[]) => Promise<Sent>;
   onDone: () => void;
 }
 
 const modes = ['tp', 'sl'] as const;
 
-/** Sets, changes and takes back what closes a position, whichever kind it is of. */
+/** Sets, changes and cancels the take-profit and stop-loss of a manual or one-click position. */
 export const ExitForm = (props: Props) => {
   const { title, holding, begin = noExits, known = [], onCancel, ...others } = props;
   const { isToOpen = false, lockKey, onSend, onDone, ...fields } = others;
   const st = useStr();
   const num = useNum();
   const isBusy = useBusy(lockKey);
-  // What is advised may come late: the fields follow it until they are touched.
-  const first: Record<ExitMode, Exit> = { tp: begin[0], sl: begin[1] };
-  const [typed, setTyped] = useState<Partial<typeof first>>({});
-  const exits = { tp: typed.tp ?? first.tp, sl: typed.sl ?? first.sl };
-  const [toldGone, setToldGone] = useState<readonly string[]>([]);
-  const touched = modes.filter((mode) => typed[mode]);
-  // What was empty and is so again is no change.
-  const changed = touched.filter((mode) => isSet(exits[mode]) || isSet(first[mode]));
+  // Recommended values may load late: untouched fields follow them.
+  const initial: Record<ExitMode, Exit> = { tp: begin[0], sl: begin[1] };
+  const [typed, setTyped] = useState<Partial<typeof initial>>({});
+  const exits = { tp: typed.tp ?? initial.tp, sl: typed.sl ?? initial.sl };
+  const [reportedGone, setReportedGone] = useState<readonly string[]>([]);
+  const changedModes = modes.filter((mode) => typed[mode]);
+  // A field that was empty and is empty again is unchanged.
+  const changed = changedModes.filter((mode) => isSet(exits[mode]) || isSet(initial[mode]));
   const { symbol, openedAt, latest, prices, liquidation } = holding;
   const liquidationText = useLiquidationText(symbol);
   const price = (value?: Numeric) => (Number(value) ? num(value ?? 0, priceFormat(symbol)) : '--');
 
-  /** In the place of one that has gone stands a new one, once the user knows. */
-  const isGone = (id: string) => toldGone.includes(id) && known.every((exit) => exit.id !== id);
+  /** True if the user knows that the exit is gone: the fields then set a new one. */
+  const isGone = (id: string) => reportedGone.includes(id) && known.every((exit) => exit.id !== id);
 
   const send = async () => {
     const sent = changed.map((mode) => exits[mode]);
-    const end = await onSend(sent.map((exit) => (isGone(exit.id ?? '') ? { ...exit, id: undefined } : exit)));
-    if (changed.every((mode) => end.set.includes(mode))) return onDone();
-    if (end.isGone) setToldGone(sent.flatMap(({ id }) => id ?? []));
-    // The next try must not set again what is set already.
-    setTyped((last) => ({ ...last, ...Object.fromEntries(end.set.map((mode) => [mode, undefined])) }));
+    const result = await onSend(
+      sent.map((exit) => (isGone(exit.id ?? '') ? { ...exit, id: undefined } : exit)),
+    );
+    if (changed.every((mode) => result.set.includes(mode))) return onDone();
+    if (result.isGone) setReportedGone(sent.flatMap(({ id }) => id ?? []));
+    // The next attempt must not set these again.
+    setTyped((last) => ({ ...last, ...Object.fromEntries(result.set.map((mode) => [mode, undefined])) }));
   };
 
   return (
@@ -90,7 +92,7 @@ export const ExitForm = (props: Props) => {
           disabled:
             !changed.length ||
             !Number(prices.LASTPRICE) ||
-            touched.some((mode) => problemOf(exits[mode], holding) !== undefined),
+            changedModes.some((mode) => problemOf(exits[mode], holding) !== undefined),
         },
       ]}
     >
@@ -126,7 +128,7 @@ export const ExitForm = (props: Props) => {
             exit={exits[mode]}
             holding={holding}
             onChange={(part) =>
-              setTyped((last) => ({ ...last, [mode]: { ...(last[mode] ?? first[mode]), ...part } }))
+              setTyped((last) => ({ ...last, [mode]: { ...(last[mode] ?? initial[mode]), ...part } }))
             }
             {...fields}
           />

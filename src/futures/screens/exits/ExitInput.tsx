@@ -23,14 +23,14 @@ export interface ExitProps {
   exit: Exit;
   holding: Holding;
   onChange: (typed: Partial<Exit>) => void;
-  /** It guards a position in either direction: only a return means the same in both. */
+  /** The exit applies to a position of either side, so it can only be set as a return. */
   isForBothSides?: boolean;
 }
 
-/** A kept profit is a loss below 0. */
-const turned = (value: string) => (value.startsWith('-') ? value.slice(1) : value && `-${value}`);
+/** Changes the sign: a locked-in profit is stored as a negative loss. */
+const negated = (value: string) => (value.startsWith('-') ? value.slice(1) : value && `-${value}`);
 
-/** Where a position is closed: typed as a price, as a return on the margin, or as money won or lost. */
+/** The level at which a position closes: a price, a return on the margin, or a profit or loss amount. */
 export const ExitInput = ({
   exit,
   holding,
@@ -45,8 +45,8 @@ export const ExitInput = ({
   const stored = useAppPreferences(name);
   const [isLockChosen, chooseLock] = useState(false);
   const isLock = isLocking(exit) || (isLockChosen && !isSet(exit));
-  const usual = stored === 'percent' ? 'percent' : stored === 'pnl' ? 'amount' : 'price';
-  const by = isForBothSides ? 'percent' : isLock ? 'amount' : usual;
+  const storedUnit = stored === 'percent' ? 'percent' : stored === 'pnl' ? 'amount' : 'price';
+  const by = isForBothSides ? 'percent' : isLock ? 'amount' : storedUnit;
   const { lockFrom, coin } = holding;
   const decimals = decimalsOf(holding);
   const typed = typedAs(exit, by, holding);
@@ -56,26 +56,26 @@ export const ExitInput = ({
     if (isForBothSides || !Number(price)) return undefined;
     return exitUnits[by].isPrice ? distance : `${price} ${holding.symbol.quoteDisplay}`;
   };
-  const isEnough = canLock(holding);
+  const isLockAvailable = canLock(holding);
   const lock = exit.mode === 'sl' &&
     lockFrom && {
       value: 'lock' as const,
       label: st('exits_by_lock'),
-      detail: isEnough
+      detail: isLockAvailable
         ? undefined
         : st('exits_lock_from', {
             amount: `${lockFrom.toDecimalPlaces(decimals.amount, SafeDecimal.ROUND_UP).toFixed()} ${coin}`,
           }),
-      disabled: !isEnough,
+      disabled: !isLockAvailable,
     };
-  // The same fields can stand in a sheet above the form.
+  // Unique, as the same fields can be in a sheet above the form.
   const accessory = `${accessoryOf[exit.mode]}${useId()}`;
   const field = (
     <TradeInputV2
       label={label}
       inputAccessoryViewID={accessory}
-      value={isLock ? turned(typed) : typed}
-      onTextChanged={(value) => onChange({ by, value: isLock ? turned(value) : value })}
+      value={isLock ? negated(typed) : typed}
+      onTextChanged={(value) => onChange({ by, value: isLock ? negated(value) : value })}
       precision={decimals[by]}
       estimate={estimate()}
       isWrong={isWrong}
@@ -95,7 +95,7 @@ export const ExitInput = ({
             ]}
             onSelect={(next) => {
               chooseLock(next === 'lock');
-              // What limits a loss keeps no profit, and the other way round.
+              // The amount is cleared, as a maximum loss is no locked-in profit, and vice versa.
               if (isLock !== (next === 'lock'))
                 onChange({ by: next === 'lock' ? 'amount' : next, value: '' });
               if (next !== 'lock') SetAppPreferences(name, next === 'amount' ? 'pnl' : next);

@@ -19,7 +19,7 @@ interface Props {
   onCancel: () => void;
 }
 
-/** A take-profit or stop-loss that is set, and the ways to change it and to take it back. */
+/** An existing take-profit or stop-loss, with buttons to change and cancel it. */
 export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -6,7 +6,7 @@ import { SetAppPreferences } from '@/order/choices/appPreferences';
 import type { ExitProps } from './ExitInput';
 import { OrderTypeDropMenu, PriceTypeDropMenu } from './triggerMenus';
 
-/** Which price is watched, and what is sent once it is there. */
+/** Selects the watched price and the order that is placed when it is reached. */
 export const HowByHand = ({ exit, holding, onChange }: ExitProps) => {
   const st = useStr();
   const { mode, watched = 'LASTPRICE', limit } = exit;

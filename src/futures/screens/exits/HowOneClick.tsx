@@ -13,22 +13,22 @@ import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPrefere
 import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 import type { ExitProps } from './ExitInput';
 
-/** Whether a new one begins with a limit, as the last one had. */
-const limited = { tp: 'oneClickTpSlippageSettings', sl: 'oneClickSlSlippageSettings' } as const;
+/** Settings that store whether the last exit had a slippage limit. */
+const limitSettings = { tp: 'oneClickTpSlippageSettings', sl: 'oneClickSlSlippageSettings' } as const;
 
-/** What is still to be set begins with the limit that the user is used to. */
+/** Fills in the user's usual slippage limit for exits that aren't set yet. */
 export const useUsualSlippage = ([tp, sl]: Exits, advised?: string): Exits => {
-  const isLimited = { tp: useAppPreferences(limited.tp), sl: useAppPreferences(limited.sl) };
+  const isLimited = { tp: useAppPreferences(limitSettings.tp), sl: useAppPreferences(limitSettings.sl) };
   const followsAdvice = useAppPreferences('oneClickAiSlippage');
   const slippage = (followsAdvice && advised) || usualSlippage;
-  const begin = (exit: Exit): Exit =>
+  const withDefault = (exit: Exit): Exit =>
     isSet(exit) || exit.slippage !== undefined || !isLimited[exit.mode]
       ? exit
       : { ...exit, slippage, isAdvised: Number(slippage) === Number(advised) };
-  return [begin(tp), begin(sl)];
+  return [withDefault(tp), withDefault(sl)];
 };
 
-/** Whether it follows the price, and how far from there it may trade. */
+/** Selects whether the exit trails the price, and its maximum slippage. */
 export const HowOneClick = ({ exit, holding, onChange }: ExitProps) => {
   const st = useStr();
   const num = useNum();
@@ -40,7 +40,7 @@ export const HowOneClick = ({ exit, holding, onChange }: ExitProps) => {
   const turnText = percent(value);
   return (
     <>
-      {/* No new stop-loss follows the price, but one that does can be changed and taken away. */}
+      {/* New stop-losses can't trail the price, but existing ones can be changed and cancelled. */}
       {(mode === 'tp' || isTrailing) && (
         <CheckBox
           label={st('track_button')}
@@ -89,7 +89,7 @@ export const HowOneClick = ({ exit, holding, onChange }: ExitProps) => {
             onSave: (next) => {
               const isAdvised = Number(next) === Number(holding.advisedSlippage);
               onChange({ slippage: next, isAdvised });
-              SetAppPreferences(limited[mode], Number(next) > 0);
+              SetAppPreferences(limitSettings[mode], Number(next) > 0);
               if (Number(next)) SetAppPreferences('oneClickAiSlippage', isAdvised);
               return true;
             },

@@ -9,7 +9,7 @@ import type { ExitMode, Holding } from '@/futures/exits/exit';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/build/constants';
 
-/** By these an iPhone knows which bar belongs to a field. */
+/** Ids by which iOS assigns an accessory bar to a text field. */
 export const AccessoryViewID = {
   FUTURE_PAGE_TRADE_TP: 'FUTURE_PAGE_TRADE_TP',
   FUTURE_PAGE_TRADE_SL: 'FUTURE_PAGE_TRADE_SL',
@@ -19,7 +19,7 @@ export const accessoryOf: Record<ExitMode, string> = {
   sl: AccessoryViewID.FUTURE_PAGE_TRADE_SL,
 };
 
-/** Stands above the keyboard of a field. Only iPhones have room for it, and no other way to put away a pad of digits. */
+/** A bar above the keyboard, on iOS only. The numeric keyboard of iPhones has no other way to close it. */
 export const KeyboardAccessory = ({ nativeID, children }: { nativeID: string; children: ReactNode }) =>
   Constants.isIos ? <InputAccessoryView nativeID={nativeID}>{children}</InputAccessoryView> : null;
 
@@ -29,7 +29,7 @@ interface TickerProps {
   onPress: (latestPrice: Numeric) => void;
 }
 
-/** The latest price, to be taken over at one tap. */
+/** Inserts the latest price into the field. */
 export const TickerBtn = ({ latest, precision, onPress }: TickerProps) => {
   const st = useStr();
   const num = useNum();
@@ -52,11 +52,11 @@ export const TickerBtn = ({ latest, precision, onPress }: TickerProps) => {
 interface Props {
   nativeID: string;
   holding: Holding;
-  /** Takes the latest price; nothing where no price can be typed. */
+  /** Receives the latest price. Undefined if the field doesn't take a price. */
   onPrice?: (price: Numeric) => void;
 }
 
-/** What helps to type where a position is closed. */
+/** Buttons above the keyboard for the fields of an exit. */
 export const ExitAccessory = ({ nativeID, holding, onPrice }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -5,14 +5,14 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 interface Props {
   title: string;
-  /** Asks once more for what is missing. */
+  /** Requests the missing data again. */
   onAsk: () => void;
   onDone: () => void;
 }
 
 /**
- * Stands in the place of a form while it isn't known what an exit would close, which it could do at once, or what is set: an
- * empty field would take that away.
+ * Replaces the exit form while the position or its exits are unknown. With an empty form, the user could cancel existing exits
+ * or set one that closes the position at once.
  */
 export const UnknownHolding = ({ title, onAsk, onDone }: Props) => {
   const st = useStr();

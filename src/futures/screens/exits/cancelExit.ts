@@ -6,7 +6,7 @@ import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 
-/** Cancels an order once its user has said so. */
+/** Cancels an order after the user has confirmed it. */
 export const cancelAsked = async (
   cancel: () => Promise<unknown>,
   question: Pick<Parameters<typeof AlertOb>[0], 'content' | 'onEnough'>,
@@ -24,8 +24,8 @@ export const cancelAsked = async (
 };
 
 /**
- * Takes a guard away from a position, whichever kind it is of: asks first, unless the user has switched that off. The futures
- * settings have the way back.
+ * Cancels an exit of a manual or one-click position. Asks for confirmation unless the user has turned that off; the futures
+ * settings turn it on again.
  */
 export const cancelGuard = async (cancel: () => Promise<unknown>) => {
   if (!GetAppPreferences('cancelTPSL')) await cancel();

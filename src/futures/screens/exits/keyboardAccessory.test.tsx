@@ -33,7 +33,7 @@ const show = (latest?: string) => {
   return { onChange, unmount };
 };
 
-test('above the keyboard of an iPhone, the latest price is taken over at one tap, once it is known', async () => {
+test('the bar above the iPhone keyboard inserts the latest price once it is known', async () => {
   vi.spyOn(Constants, 'isIos', 'get').mockReturnValue(true);
   const { onChange, unmount } = show('68000.5');
   await userEvent.click(screen.getByRole('button', { name: 'Latest price: 68,000.5' }));
@@ -43,7 +43,7 @@ test('above the keyboard of an iPhone, the latest price is taken over at one tap
   expect(screen.getByRole('button', { name: 'Latest price: --' })).toHaveProperty('disabled', true);
 });
 
-test('other phones have no such bar', () => {
+test('other phones have no bar above the keyboard', () => {
   show('68000.5');
   expect(screen.queryByRole('button', { name: /Latest price/ })).toBeNull();
 });

@@ -55,27 +55,30 @@ test.each<[Exit, object]>([
     { mode: 'tp', by: 'trailing', value: '2', from: '10', quantity: '0.5' },
     { mode: 'simple_trailing', trailing: { draw_down: '0.02', trigger_rate: '0.1' }, amount: '0.5' },
   ],
-])('%o is kept, and shown again as typed', (exit, side) => {
-  const kept = keptExits([exit]);
+])('saves %o and shows it again as typed', (exit, side) => {
+  const stored = keptExits([exit]);
   const name = exit.mode === 'tp' ? 'profit' : 'loss';
-  expect(JSON.parse(kept)).toEqual({ [name]: side, version: 'v2' });
-  expect(readExits(kept)).toContainEqual(exit);
+  expect(JSON.parse(stored)).toEqual({ [name]: side, version: 'v2' });
+  expect(readExits(stored)).toContainEqual(exit);
 });
 
-test.each(['', '0', '0.00', '-'])('"%s" is no stop: it would close the position at once', (value) => {
-  expect(keptExits([{ mode: 'sl', by: 'percent', value }])).toBe('');
-});
+test.each(['', '0', '0.00', '-'])(
+  'does not save "%s" as a stop-loss, which would close the position at once',
+  (value) => {
+    expect(keptExits([{ mode: 'sl', by: 'percent', value }])).toBe('');
+  },
+);
 
-test('what a phone has kept without a value is no exit', () => {
+test('ignores stored exits without a value', () => {
   expect(
     readExits({ profit: { mode: 'simple_trailing' }, loss: { mode: 'simple_rate', details: [] } }),
   ).toEqual(noExits);
 });
 
-const silent = () => {};
+const noop = () => {};
 afterEach(() => act(discardSheets));
 
-/** A long position with a leverage of 10 in an exchange of its own, and the way to read it anew. */
+/** Opens a long position with leverage 10 in a new sandbox. Returns it with a function that reloads it. */
 const openLong = async (pair = 'BTC.PERP/USDT', invest = '100') => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   onTestFinished(() => sandbox.close());
@@ -92,21 +95,21 @@ const openLong = async (pair = 'BTC.PERP/USDT', invest = '100') => {
       mode: 'Market',
       ...(isInverted && { ui_extra_data: JSON.stringify({ mode: 'coin_margin' }) }),
     },
-    silent,
+    noop,
   );
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
   const read = () => firstValueFrom(OneClickAPI.getOrder(end.reply));
   return { order: await read(), read, sandbox };
 };
 
-test('a stop that is set leaves the take-profit that another device has set meanwhile', async () => {
+test('setting a stop-loss keeps the take-profit that another device has set meanwhile', async () => {
   const { order, read } = await openLong();
   render(<SheetsForTests />);
   act(() => openExitsOfPosition(order));
   await screen.findAllByRole('radio', { name: '20%' });
 
   const profit = { mode: 'tp', by: 'percent', value: '50' } as const;
-  await setOneClick(order, [profit], silent);
+  await setOneClick(order, [profit], noop);
   const [, stop] = screen.getAllByRole('radio', { name: '20%' });
   await userEvent.click(stop ?? screen.getByRole('radio', { name: '20%' }));
   const set = screen.getByRole('button', { name: 'Set' });
@@ -117,7 +120,7 @@ test('a stop that is set leaves the take-profit that another device has set mean
   );
 });
 
-test('that a stop was refused stands there until it is read, and is not said of one that was to go', async () => {
+test('shows that a stop-loss was rejected until the user dismisses it, but not after cancelling one', async () => {
   const { order, sandbox } = await openLong();
   render(<OverlayHost />);
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/tpsl`;
@@ -137,10 +140,10 @@ test('that a stop was refused stands there until it is read, and is not said of 
   act(notifyUserChange);
 });
 
-test('a part of a coin-margined position is typed in coins, and closed in the dollars that are traded', async () => {
+test('part of a coin-margined position is typed in coins and closed in dollars', async () => {
   const { order, read } = await openLong('USDT.PERP/BTC', '0.0003');
   const part = { mode: 'sl', by: 'price', value: '50000', quantity: '0.002' } as const;
-  await setPart(order, part, silent);
+  await setPart(order, part, noop);
   const now = await read();
   const [sent] = now.partExits ?? [];
   expect(Number(sent?.quantity) * Number(order.active_position_avg_price)).toBeCloseTo(0.002, 4);
@@ -156,7 +159,7 @@ test('a part of a coin-margined position is typed in coins, and closed in the do
   expect(Math.abs(Number(quantity?.value) / held)).toBeCloseTo(0.25, 3);
 });
 
-test('parts close as much as their sheet says, at the price that it shows', async () => {
+test('exits of parts close the quantity of the sheet at the displayed price', async () => {
   SetAppPreferences('tpInputMode', 'pnl');
   const { order, read } = await openLong();
   render(<SheetsForTests />);
@@ -169,7 +172,7 @@ test('parts close as much as their sheet says, at the price that it shows', asyn
   };
   await type('Close at', '10');
   await type('Amount to close', '0.005');
-  // The stop-loss is left at all of the position.
+  // The quantity of the stop-loss stays at the whole position.
   await userEvent.click(screen.getByRole('radio', { name: '20%' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
   const parts = async () => partExitsOf(await read());
@@ -177,16 +180,16 @@ test('parts close as much as their sheet says, at the price that it shows', asyn
   const [tp, sl] = await parts();
   expect(sl).toMatchObject({ by: 'percent', value: '20', quantity: order.position_qty });
   expect(tp).toMatchObject({ by: 'price', quantity: '0.005' });
-  // The fee of opening the whole position has to be earned, too.
-  const brought = (Number(tp?.value) - Number(order.active_position_avg_price)) * 0.005;
-  expect(brought).toBeGreaterThan(10);
-  expect(brought).toBeLessThan(10.5);
+  // The profit must also cover the fee for opening the whole position.
+  const profitOfPart = (Number(tp?.value) - Number(order.active_position_avg_price)) * 0.005;
+  expect(profitOfPart).toBeGreaterThan(10);
+  expect(profitOfPart).toBeLessThan(10.5);
 });
 
-test('what closes a part of a position still closes that part, and no farther from its price, once it is changed', async () => {
+test('an exit of a part keeps its quantity and slippage limit when it is changed', async () => {
   const { order, read } = await openLong();
   const part = { mode: 'sl', by: 'percent', quantity: '0.002', slippage: '0.01' } as const;
-  await setPart(order, { ...part, value: '10' }, silent);
+  await setPart(order, { ...part, value: '10' }, noop);
   render(<SheetsForTests />);
   act(() => openPartExits(order));
   await userEvent.click(await screen.findByRole('button', { name: /^Change,/ }));
@@ -195,9 +198,9 @@ test('what closes a part of a position still closes that part, and no farther fr
   await waitFor(async () => expect(partExitsOf(await read())).toMatchObject([{ ...part, value: '20' }]));
 });
 
-test('what was to close more than is left can be changed as it stands', async () => {
+test('changing an exit for more than the remaining position limits it to the position', async () => {
   const { order, read } = await openLong();
-  await setPart(order, { mode: 'sl', by: 'percent', value: '10', quantity: '2' }, silent);
+  await setPart(order, { mode: 'sl', by: 'percent', value: '10', quantity: '2' }, noop);
   render(<SheetsForTests />);
   act(() => openPartExits(order));
   await userEvent.click(await screen.findByRole('button', { name: /^Change,/ }));
@@ -208,9 +211,9 @@ test('what was to close more than is left can be changed as it stands', async ()
   );
 });
 
-test('what closes a part of a whole position still closes that part once its value is changed', async () => {
+test('an exit of the position with a partial quantity keeps that quantity when its value is changed', async () => {
   const { order, read } = await openLong();
-  await setOneClick(order, [{ mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }], silent);
+  await setOneClick(order, [{ mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }], noop);
   const holding = await read();
   render(<SheetsForTests />);
   act(() => openExitsOfPosition(holding));
@@ -221,13 +224,13 @@ test('what closes a part of a whole position still closes that part once its val
   );
 });
 
-test('a stop-loss that follows the price can be taken away', async () => {
+test('a trailing stop-loss can be cancelled', async () => {
   const { order, read } = await openLong();
-  await setOneClick(order, [{ mode: 'sl', by: 'trailing', value: '5' }], silent);
+  await setOneClick(order, [{ mode: 'sl', by: 'trailing', value: '5' }], noop);
   const now = await read();
   expect(now.exits?.[1]).toMatchObject({ by: 'trailing', value: '5' });
-  const begun = wholeExitsOf({ ...now, is_triggered_trailing: true });
-  expect(begun?.map(({ hasBegun }) => hasBegun)).toEqual([false, true]);
+  const activated = wholeExitsOf({ ...now, is_triggered_trailing: true });
+  expect(activated?.map(({ hasBegun }) => hasBegun)).toEqual([false, true]);
   render(<SheetsForTests />);
   act(() => openExitsOfPosition(now));
   await userEvent.click(await screen.findByRole('checkbox', { name: 'Trailing', checked: true }));
@@ -235,16 +238,16 @@ test('a stop-loss that follows the price can be taken away', async () => {
   await waitFor(async () => expect((await read()).exits).toEqual(noExits));
 });
 
-test('what has gone meanwhile is told once, and set anew at the next tap', async () => {
+test('reports once that an exit is gone, and sets a new one at the next tap', async () => {
   const { order, read } = await openLong();
   const part = { mode: 'sl', by: 'percent', quantity: '0.002' } as const;
-  await setPart(order, { ...part, value: '10' }, silent);
+  await setPart(order, { ...part, value: '10' }, noop);
   render(<SheetsForTests />);
   act(() => openPartExits(order));
   await userEvent.click(await screen.findByRole('button', { name: /^Change,/ }));
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
   const [known] = partExitsOf(await read());
-  await cancelPart(order, known?.id ?? '', silent);
+  await cancelPart(order, known?.id ?? '', noop);
   await waitFor(() => expect(screen.queryByRole('button', { name: /^Change,/ })).toBeNull());
   const toasts = renderHook(useToasts);
   const set = () => userEvent.click(screen.getByRole('button', { name: 'Set' }));
@@ -259,27 +262,27 @@ test('what has gone meanwhile is told once, and set anew at the next tap', async
   await waitFor(async () => expect(partExitsOf(await read())).toMatchObject([{ ...part, value: '20' }]));
 });
 
-test('a part’s stop that was taken away after a lost answer is set anew, and not told as standing', async () => {
+test('sets the stop-loss of a part again if it was cancelled after a lost response', async () => {
   const { order, read, sandbox } = await openLong();
   syncServerTime(sandbox.clock.now());
-  const set = () => setPart(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }, silent);
+  const set = () => setPart(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }, noop);
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/add_tpsl`;
   await sandbox.turn('faults', { path, kind: 'lostAnswer', times: 1 });
-  const lost = set();
+  const pendingRequest = set();
   await waitFor(async () => expect((await read()).partExits).toHaveLength(1));
-  // The page is loaded anew before its end is known.
+  // The app restarts before the outcome is known.
   notifyUserChange();
-  await lost;
+  await pendingRequest;
   const [part] = (await read()).partExits ?? [];
-  await cancelPart(order, part?.id ?? '', silent);
+  await cancelPart(order, part?.id ?? '', noop);
   expect(await set()).toMatchObject({ end: 'accepted' });
   expect((await read()).partExits).toHaveLength(1);
 });
 
-test('what has closed its part meanwhile is not told as cancelled, nor as taken away', async () => {
+test('does not report an exit of a part as cancelled if it has fired meanwhile', async () => {
   const { order, read, sandbox } = await openLong();
-  await setPart(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }, silent);
-  await setOneClick(order, [{ mode: 'sl', by: 'percent', value: '20' }], silent);
+  await setPart(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }, noop);
+  await setOneClick(order, [{ mode: 'sl', by: 'percent', value: '20' }], noop);
   const [part] = (await read()).partExits ?? [];
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/`;
   const lose = (action: string) => sandbox.turn('faults', { path: path + action, kind: 'drop', times: 1 });
@@ -289,17 +292,17 @@ test('what has closed its part meanwhile is not told as cancelled, nor as taken 
   };
   await lose('cancel_tpsl');
   await fall();
-  expect(await cancelPart(order, part?.id ?? '', silent)).toMatchObject({ error: { code: 'ORDER_GONE' } });
+  expect(await cancelPart(order, part?.id ?? '', noop)).toMatchObject({ error: { code: 'ORDER_GONE' } });
 
   await lose('tpsl');
   const edit = vi.spyOn(OneClickAPI, 'editTPSL');
-  const removing = setOneClick(await read(), [{ mode: 'sl', by: 'percent', value: '' }], silent);
+  const removing = setOneClick(await read(), [{ mode: 'sl', by: 'percent', value: '' }], noop);
   await vi.waitFor(() => expect(edit).toHaveBeenCalled());
   await fall();
   expect(await removing).toMatchObject({ end: 'unknown' });
 });
 
-test('a take-profit for a half and a stop-loss for all keep their quantities, whichever is changed first', async () => {
+test('a take-profit for a half and a stop-loss for all keep their quantities in any order of changes', async () => {
   const onSend = vi.fn<Parameters<typeof ExitForm>[0]['onSend']>().mockResolvedValue({ set: [] });
   const entry = { isLong: true, price: 100, leverage: 10, fee: 0 };
   render(
@@ -322,7 +325,7 @@ test('a take-profit for a half and a stop-loss for all keep their quantities, wh
       ]}
       lockKey="test"
       onSend={onSend}
-      onDone={silent}
+      onDone={noop}
     />,
   );
   for (const pencil of screen.getAllByRole('button', { name: /^Change,/ })) await userEvent.click(pencil);
@@ -330,7 +333,7 @@ test('a take-profit for a half and a stop-loss for all keep their quantities, wh
   expect(onSend.mock.calls[0]?.[0].map(({ quantity }) => quantity)).toEqual(['0.5', undefined]);
 });
 
-test('without a price of its own, a coin-margined copy is held against the one that the user sees', async () => {
+test('checks the exits of a coin-margined market copy against the displayed price', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);
@@ -345,7 +348,7 @@ test('without a price of its own, a coin-margined copy is held against the one t
   expect(result.current.good).toBeUndefined();
 });
 
-test('the sheet of an opening that waits shows what the price is now, beside the one at which it opens', async () => {
+test('the exits of a pending opening show the current price and the opening price', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);
@@ -358,14 +361,14 @@ test('the sheet of an opening that waits shows what the price is now, beside the
       investInfo: { invest: '100' },
       orderMode: 'Limit',
       triggerPrice: '12345.67',
-      onEnter: silent,
+      onEnter: noop,
     }),
   );
   await waitFor(() => expect(screen.queryByText('--')).toBeNull());
   expect(screen.getAllByText(/12,345.67/)).toHaveLength(1);
 });
 
-test('what will close a position is set before it is opened', async () => {
+test('sets exits before the position is opened', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);
@@ -395,7 +398,7 @@ test('what will close a position is set before it is opened', async () => {
     expect.objectContaining({ mode: 'sl', by: 'percent', value: '20', isAdvised: true }),
   ]);
 
-  // The next one begins as the last one was.
+  // The next exit starts with the settings of the last one.
   act(discardSheets);
   act(() =>
     openExitsOfOpening({
@@ -404,7 +407,7 @@ test('what will close a position is set before it is opened', async () => {
       leverage: 10,
       investInfo: { invest: '100' },
       orderMode: 'Market',
-      onEnter: silent,
+      onEnter: noop,
     }),
   );
   expect(await screen.findByText('Slippage limit: 0.5%')).toBeTruthy();

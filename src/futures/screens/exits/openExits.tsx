@@ -44,9 +44,9 @@ import { ExitForm, type Sent } from './ExitForm';
 import { HowByHand } from './HowByHand';
 import { UnknownHolding } from './UnknownHolding';
 
-// The sheets that set what closes a position that was opened by hand.
+// Sheets for the take-profit and stop-loss of manual positions and orders.
 
-/** What the price has reached while its user was asked would close the position at once. */
+/** Throws if the price has reached an exit during the confirmation: the exit would close the position at once. */
 const checkUnreached = async (exits: readonly Exit[], holding: Holding) => {
   const { symbol, isLong, isOrdered } = holding;
   if (isOrdered) return;
@@ -59,11 +59,11 @@ const checkUnreached = async (exits: readonly Exit[], holding: Holding) => {
 
 interface ByHandProps {
   target: Target;
-  /** Nothing while its side isn't known, or at which price it will be open: an exit could close it at once. */
+  /** Undefined if the side or the entry price is unknown: an exit could then close the position at once. */
   holding?: Holding;
-  /** Asks once more for what the holding lacks. */
+  /** Requests the missing data again. */
   onAsk: () => void;
-  /** What is set; nothing while that can't be told: a second stop would close as much again. */
+  /** Existing exits; undefined while unknown, as a second stop-loss would close the same amount again. */
   known?: readonly (Exit | undefined)[];
   held: () => Promise<SafeDecimal>;
   onDone: () => void;
@@ -71,8 +71,8 @@ interface ByHandProps {
 
 const ExitsByHand = ({ target, holding, onAsk, known, held, onDone }: ByHandProps) => {
   const st = useStr();
-  const tooNear = useFuturesTPSLConfig(target.symbol)?.warningOffsetLimit;
-  const begin = {
+  const warningOffset = useFuturesTPSLConfig(target.symbol)?.warningOffsetLimit;
+  const watchedPrices = {
     tp: useAppPreferences('tpPriceType'),
     sl: useAppPreferences('slPriceType'),
   };
@@ -94,7 +94,7 @@ const ExitsByHand = ({ target, holding, onAsk, known, held, onDone }: ByHandProp
       exits.filter(isSet).map((exit) => atPrice(exit, holding)),
       {
         held,
-        confirm: exits.some((exit) => isLate(exit, holding, tooNear))
+        confirm: exits.some((exit) => isLate(exit, holding, warningOffset))
           ? async ({ ask }) => {
               await ask(
                 AlertOb({
@@ -118,8 +118,8 @@ const ExitsByHand = ({ target, holding, onAsk, known, held, onDone }: ByHandProp
       hasQuantity
       isToOpen={target.orderId !== undefined}
       begin={[
-        { ...noExits[0], watched: begin.tp },
-        { ...noExits[1], watched: begin.sl },
+        { ...noExits[0], watched: watchedPrices.tp },
+        { ...noExits[1], watched: watchedPrices.sl },
       ]}
       known={known.flatMap((exit) => (exit ? leftFor(exit, holding) : []))}
       lockKey={exitsLockKey(target.positionId ?? target.orderId ?? '')}
@@ -188,7 +188,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
   );
 };
 
-/** Follows the order while it is open: once it has filled, its position is what can be closed. */
+/** Exits of an open order. Once the order has filled, exits belong to its position instead. */
 const OrderExitSheet = ({ order: shown, onDone }: OrderProps) => {
   const st = useStr();
   const orders = useCustomOrders();
@@ -202,7 +202,7 @@ const OrderExitSheet = ({ order: shown, onDone }: OrderProps) => {
   );
 };
 
-/** Sets what closes the position that an order will open. */
+/** Opens the sheet for exits of the position that an order will open. */
 export const openOrderExitSheet = (order: OrderProps['order']) => {
   const close = openSheet(<OrderExitSheet order={order} onDone={() => close()} />, ['90%']);
 };

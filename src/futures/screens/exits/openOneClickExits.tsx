@@ -24,7 +24,7 @@ import { ExitForm } from './ExitForm';
 import { HowOneClick, useUsualSlippage } from './HowOneClick';
 import { UnknownHolding } from './UnknownHolding';
 
-// The sheets that set what closes a one-click position.
+// Sheets for the take-profit and stop-loss of one-click positions.
 
 const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
@@ -54,7 +54,7 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
   );
 };
 
-/** Changes what closes an open one-click position. One that is still being opened keeps what it was ordered with. */
+/** Changes the exits of an open one-click position. While it is still being opened, they can't be changed. */
 export const openExitsOfPosition = (order: OneClickPosition) =>
   isNotFullFilledOrder(order)
     ? toast($st('sf_order_limit_partial_tpsl_disable_set'))
@@ -75,16 +75,16 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       known={partExitsOf(order).map((exit) => leftFor(exit, holding))}
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
-        const ends: ChangeOutcome[] = [];
+        const outcomes: ChangeOutcome[] = [];
         const partExits = order.partExits?.map((part) => openedWith.find(({ id }) => id === part.id) ?? part);
         const shownOrder = { ...order, partExits };
         for (const exit of exits) {
           const tell = tellExits([exit], partExitsOf(order), order.hm_order_id, st('exits_done'));
-          ends.push(await setPart(shownOrder, asCounted(exit, holding), tell));
+          outcomes.push(await setPart(shownOrder, asCounted(exit, holding), tell));
         }
         return {
-          set: exits.flatMap(({ mode }, i) => (ends[i]?.end === 'accepted' ? mode : [])),
-          isGone: ends.some(endedOrderGone),
+          set: exits.flatMap(({ mode }, i) => (outcomes[i]?.end === 'accepted' ? mode : [])),
+          isGone: outcomes.some(endedOrderGone),
         };
       }}
       onCancel={({ id = '' }) =>
@@ -97,15 +97,15 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
   );
 };
 
-/** Take-profits and stop-losses that each close a part of a position. */
+/** Sets take-profits and stop-losses that each close a part of the position. */
 export const openPartExits = (order: OneClickPosition) => openOneClickSheet(order, PartExits, '90%');
 
 interface OpeningProps extends Opening {
   orderMode: OneClickOrderMode;
   exits?: Exits;
-  /** The form has a button for each direction. */
+  /** The form has a button for each side. */
   isForBothSides?: boolean;
-  /** Takes what was changed. */
+  /** Receives only the changed exits. */
   onEnter: (exits: readonly Exit[]) => void;
 }
 
@@ -136,7 +136,7 @@ const OpeningExits = ({
   );
 };
 
-/** Sets what will close a one-click position that is about to be opened. One that waits needs its price first. */
+/** Sets the exits of a new one-click position. A position that opens at a price needs that price first. */
 export const openExitsOfOpening = (opening: OpeningProps) => {
   const { orderMode, triggerPrice } = opening;
   const isAtMarket = orderMode === 'Market' || orderMode === 'OneClick';

@@ -44,13 +44,13 @@ import { cancelExit } from './cancelExit';
 import { UnknownHolding } from './UnknownHolding';
 
 interface Props extends PositionFormProps {
-  /** The one that is set. */
+  /** The existing trailing stop. */
   track?: FutureTriggerOrder;
 }
 
 const trackLockKey = (id: string) => `futures/track/${id}`;
 
-/** Busy from the first tap on: a second one would set a second stop. */
+/** Locked from the first tap on, as a second tap would set a second trailing stop. */
 const setTrack = (
   id: string,
   form: TrackForm,
@@ -93,19 +93,19 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   const price = (value?: Numeric) => (value === undefined ? '--' : num(value, priceFormat(symbol)));
   const stop = { position_side, latestPrice };
   const last = toTrackForm(track);
-  const sentOf = (typed: TrackForm) => JSON.stringify(trackRequestOf(typed, position));
-  const isSame = track !== undefined && sentOf(form) === sentOf(last);
+  const serializeRequest = (typed: TrackForm) => JSON.stringify(trackRequestOf(typed, position));
+  const isSame = track !== undefined && serializeRequest(form) === serializeRequest(last);
   const lastClosePrice = track && CalculateUtils.getTrackClosePrice({ ...last, ...stop, order: track });
-  // The exchange forgets the best price with the old stop: a new one follows the price from now on.
+  // The server discards the best price with the old stop: a new stop starts at the latest price.
   const closePrice = isSame ? lastClosePrice : CalculateUtils.getTrackClosePrice({ ...form, ...stop });
-  // One that hasn't begun holds no price yet.
-  const isLooser =
+  // A stop that isn't activated yet has no closing price to compare.
+  const isFarther =
     !last.toggleActivation &&
     closePrice !== undefined &&
     lastClosePrice !== undefined &&
     closePrice[position_side === 'LONG' ? 'lessThan' : 'greaterThan'](lastClosePrice);
 
-  const askFirst = () =>
+  const confirmFartherStop = () =>
     firstValueFrom(
       AlertOb({
         title: st('track_looser_title'),
@@ -116,15 +116,15 @@ const TrackFields = ({ position, track, onDone }: Props) => {
       { defaultValue: false },
     );
 
-  /** Where it closes follows from the price: the question has told that of the press. */
+  /** The closing price depends on the market price, and the confirmation showed the one at the press. */
   const checkPrice = async () => {
     const now = await firstValueFrom(requireLivePrice(queryPrice(symbol)));
     if (!isPriceStillAcceptable(position_side === 'LONG' ? 'SELL' : 'BUY', now, latestPrice))
       throw new OutdatedError();
   };
   const submit = async () => {
-    if (isLooser && !(await askFirst())) return;
-    const end = await setTrack(id, form, send, isLooser ? checkPrice : undefined);
+    if (isFarther && !(await confirmFartherStop())) return;
+    const end = await setTrack(id, form, send, isFarther ? checkPrice : undefined);
     if (end.end === 'accepted' && end.reply === 'accepted') onDone();
   };
 
@@ -205,7 +205,7 @@ const TrackForm = (props: PositionFormProps) => {
     );
   if (props.position.position_side === 'unknown')
     return <UnknownHolding title={st('track_title')} onAsk={refreshAccountDetail} onDone={props.onDone} />;
-  // Another stop begins with a form of its own.
+  // The key resets the form for another stop.
   return <TrackFields key={track?.trigger_id} {...props} track={track} />;
 };
 

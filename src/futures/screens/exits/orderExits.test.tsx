@@ -15,7 +15,7 @@ import { openOrderExitSheet } from './openExits';
 shareExchangeForTests();
 afterEach(() => act(discardSheets));
 
-test('the stop-loss of an order that waits leaves out what the order closes', async () => {
+test('the stop-loss of an open order covers only what the order opens, not what it closes', async () => {
   const order = { symbol: 'BTC.PERP/USDT', position_side: 'BOTH' };
   await firstValueFrom(postCustomOrder({ ...order, side: 'SELL', type: 'MARKET_QTY', amount: '0.01' }));
   const purchase = { ...order, side: 'BUY', type: 'LIMIT', price: '50000', amount: '0.03' };
@@ -31,7 +31,7 @@ test('the stop-loss of an order that waits leaves out what the order closes', as
   act(() => openOrderExitSheet(waiting));
   const [, stop] = await screen.findAllByRole('textbox', { name: 'Close at' });
   if (!stop) throw new Error('There is no field');
-  // Nothing has been bought yet, at no average price.
+  // The order hasn't filled, so there is no average price.
   expect(screen.getByText('Opens at').parentElement?.textContent).toContain('50,000');
   await userEvent.type(stop, '40000');
   const set = screen.getByRole('button', { name: 'Set' });

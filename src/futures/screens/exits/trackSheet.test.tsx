@@ -25,14 +25,14 @@ const stops = async () => {
   return triggers.map(({ callback_value }) => Number(callback_value));
 };
 
-test('a narrower trailing stop that would stand farther from the price is asked about first', async () => {
+test('asks for confirmation if a narrower trailing stop would be farther from the price', async () => {
   const symbol = 'BTC.PERP/USDT';
   const order = { symbol, side: 'BUY', type: 'MARKET', spending: '2000', position_side: 'BOTH' };
   await firstValueFrom(postCustomOrder(order));
   const [position] = toCustomAsset(await firstValueFrom(askFutures('/account'))).positions;
   if (!position) throw new Error('There is no position');
   await sendTrack(position, { callbackType: 'CALLBACK_RANGE', callbackValue: '8000' }, undefined, () => {});
-  // The best price is 5000 above the latest: the stop stands 3000 below that.
+  // The best price is 5000 above the latest, so the stop is 3000 below the latest.
   await turn('price', { coin: 'BTC', factor: 1.08 });
   await turn('clock', { shift: 2000 });
   await turn('price', { coin: 'BTC', factor: 0.93 });
@@ -66,17 +66,17 @@ test('a narrower trailing stop that would stand farther from the price is asked 
   act(discardSheets);
   act(() => openTrackSheet(position));
   await change('6000');
-  const yes = await screen.findByRole('button', { name: 'Change it' });
-  // It would close lower than the question says.
+  const confirmButton = await screen.findByRole('button', { name: 'Change it' });
+  // The stop would now close at a lower price than the confirmation shows.
   await turn('price', { coin: 'BTC', factor: 0.988 });
   await turn('clock', { shift: 2000 });
   const toasts = renderHook(useToasts);
-  await userEvent.click(yes);
+  await userEvent.click(confirmButton);
   await waitFor(() => expect(JSON.stringify(toasts.result.current)).toContain('Something changed'));
   expect(await stops()).toEqual([1000]);
 });
 
-test('a changed trailing stop stands once, though the old one could not be taken away at first', async () => {
+test('changes a trailing stop without a duplicate if the old one could not be cancelled at first', async () => {
   const order = {
     symbol: 'ETH.PERP/USDT',
     side: 'BUY',
@@ -92,7 +92,7 @@ test('a changed trailing stop stands once, though the old one could not be taken
     sendTrack(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old, () => {});
   await set('20');
   const [old] = await firstValueFrom(waitingTriggers(order.symbol));
-  // So far the first try has come.
+  // The state after a first attempt that was interrupted here.
   await set('10');
   expect(await set('10', old)).toMatchObject({ end: 'accepted' });
   expect(await firstValueFrom(waitingTriggers(order.symbol))).toMatchObject([{ callback_value: '0.1' }]);

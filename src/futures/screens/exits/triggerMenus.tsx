@@ -8,7 +8,7 @@ interface Props<Type> {
   onChangeType: (type: Type) => void;
 }
 
-/** The price that a trigger watches. */
+/** Selects the price that a trigger watches. */
 export const PriceTypeDropMenu = ({ type, onChangeType }: Props<TriggerPriceType>) => {
   const st = useStr();
   return (
@@ -24,7 +24,7 @@ export const PriceTypeDropMenu = ({ type, onChangeType }: Props<TriggerPriceType
   );
 };
 
-/** The order that is placed when the price is there. */
+/** Selects the order that a trigger places. */
 export const OrderTypeDropMenu = ({
   type,
   onChangeType,

@@ -13,7 +13,7 @@ vi.mock('@/futures/oneClick/orderLists', async (load) => ({
   refreshActiveOrders: vi.fn(),
 }));
 
-test('while nobody tells what is set, no empty fields stand for it', async () => {
+test('shows no empty fields while the existing exits are unknown', async () => {
   setDependenciesForTests('http://localhost');
   const pair = { base: 'BTC.PERP', quote: 'USDT' };
   const portfolio = [{ ...pair, side: 'BUY', qty_long: '1', qty_short: '0' }];

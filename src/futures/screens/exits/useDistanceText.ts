@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { type Exit, type Holding, priceOf } from '@/futures/exits/exit';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Says how far the price has to move until an exit closes; nothing while that isn't known. */
+/** Returns the distance from the current price to an exit as text; undefined while unknown. */
 export const useDistanceText = () => {
   const st = useStr();
   const num = useNum();

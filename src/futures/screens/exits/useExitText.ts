@@ -15,7 +15,7 @@ export const useExitText = ({ precision }: Pick<Holding['symbol'], 'precision'>,
     const gain = Number(value) * (mode === 'tp' ? 1 : -1);
     const trailingText = () => {
       const turn = percent(Number(value));
-      // The start no longer matters once the exit follows the price.
+      // The activation price no longer matters once the exit trails the price.
       return Number(from) && !hasBegun
         ? st('one_click_trailing_from', { turn, from: percent(Number(from), 'always') })
         : st('one_click_trailing', { turn });

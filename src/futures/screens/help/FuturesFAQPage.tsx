@@ -22,7 +22,7 @@ const FAQCard = ({ title, items, more }: FaqSection) => {
   );
 };
 
-/** Articles that explain how futures are traded. */
+/** Lists articles about futures trading. */
 export default function FuturesFAQPage() {
   const st = useStr();
   const style = useStyle(styles);

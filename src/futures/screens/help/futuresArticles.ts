@@ -2,7 +2,7 @@ import { useLocale } from '@/base/texts/translate';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 
-/** Each article, by the name under which the build's settings tell its addresses. */
+/** Keys of the articles in `EXPO_PUBLIC_FUTURES_HELP`. */
 const sections = [
   { links: ['liquidation', 'funding'], more: 'tutorials' },
   { links: ['exits', 'grid'] },
@@ -14,7 +14,7 @@ interface Titles extends Record<Article, string> {
   sections: readonly [string, string, string];
 }
 
-/** The articles are written in these languages alone, and so are their titles. */
+/** Titles for the only languages in which the articles exist. */
 const titles: Record<'en' | 'zh-CN' | 'zh-TW', Titles> = {
   en: {
     sections: ['Concepts', 'Features', 'FAQ'],
@@ -55,11 +55,11 @@ interface Link {
 export interface FaqSection {
   title: string;
   items: Link[];
-  /** Leads to further reading. */
+  /** Link to further articles. */
   more?: Link;
 }
 
-/** `{ "liquidation": { "en": "https://…", "zh-CN": "https://…" } }` */
+/** Parses a setting such as `{ "liquidation": { "en": "https://…", "zh-CN": "https://…" } }`. */
 const readAddresses = () => {
   const stored: unknown = parseStored(process.env.EXPO_PUBLIC_FUTURES_HELP ?? '');
   return isRecord(stored) ? stored : {};
@@ -73,16 +73,16 @@ const addressOf = (article: Article, locale: string): string | undefined => {
   return typeof url === 'string' ? url : undefined;
 };
 
-/** What explains futures, in the user's language or in English. An article without an address is not offered. */
+/** Articles in the user's language or in English. Articles without an address are left out. */
 export const futuresArticles = (locale: string): FaqSection[] => {
-  const told = titles[languageOf(locale)];
+  const texts = titles[languageOf(locale)];
   const linkOf = (article: Article): Link[] => {
     const url = addressOf(article, locale);
-    return url ? [{ title: told[article], url }] : [];
+    return url ? [{ title: texts[article], url }] : [];
   };
   return sections
-    .map((section, place) => ({
-      title: told.sections[place] ?? '',
+    .map((section, index) => ({
+      title: texts.sections[index] ?? '',
       items: section.links.flatMap(linkOf),
       more: 'more' in section ? linkOf(section.more)[0] : undefined,
     }))
@@ -91,5 +91,5 @@ export const futuresArticles = (locale: string): FaqSection[] => {
 
 export const useFuturesFAQConfig = () => futuresArticles(useLocale());
 
-/** The address of one of them; nothing where the build names none. */
+/** Address of an article; undefined if the build has none. */
 export const useFuturesArticle = (article: Article) => addressOf(article, useLocale());

@@ -15,7 +15,7 @@ const Article = () => useParams('webview')?.url;
 
 const url = 'https://help.test/liquidation';
 
-test('who asks what a margin rate is can read on about liquidation', async () => {
+test('the explanation of the margin rate links to the article about liquidation', async () => {
   vi.stubEnv('EXPO_PUBLIC_FUTURES_HELP', JSON.stringify({ liquidation: { en: url } }));
   const user = await openPageForTests({ Home, webview: Article }, 'Home');
   await user.click(screen.getByText('?'));

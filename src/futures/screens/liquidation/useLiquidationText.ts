@@ -3,19 +3,19 @@ import { useStr } from '@/base/texts/translate';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Beyond so many times the latest price, a liquidation price tells nothing. */
+/** Multiple of the latest price above which a liquidation price is meaningless. */
 const outOfSight = 100;
 
 interface Liquidation {
-  /** As users see it: 0 where no price can liquidate the position, nothing while that isn't known. */
+  /** Displayed price. 0 if no price can liquidate the position, undefined while unknown. */
   price?: Numeric;
   latestPrice?: Numeric;
   rounding?: 'up' | 'floor';
-  /** Stands behind it. */
+  /** Appended to the price. */
   coin?: string;
 }
 
-/** Where a position is liquidated. That there is no such price is said only where it is known. */
+/** Formats a liquidation price. Returns "--" while it is unknown, as only a known one can be called safe. */
 export const useLiquidationText = (pair: Parameters<typeof priceFormat>[0]) => {
   const st = useStr();
   const num = useNum();

@@ -4,7 +4,7 @@ import { alertWithChoices, tell } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/presenters';
 import { useFuturesArticle } from '@/futures/screens/help/futuresArticles';
 
-/** Explains how close a position is to its liquidation, and leads to the article about that. */
+/** Explains the margin rate and links to the article about liquidation. */
 export const useMarginRateTip = () => {
   const st = useStr();
   const url = useFuturesArticle('liquidation');

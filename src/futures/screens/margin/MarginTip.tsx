@@ -12,19 +12,19 @@ import { openOneClickMargin } from './openOneClickMargin';
 
 interface Props {
   order: OneClickPosition;
-  /** Whether the card can be seen. */
+  /** Whether the card is visible. */
   isActive: boolean;
 }
 
-/** Warns of a liquidation that comes near, with the way to put it off. */
+/** Warns that liquidation is near, with a button to add margin. */
 export const MarginTip = ({ order, isActive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { base, quote } = order;
   const latest = useTicker({ base, quote, isActive })?.latest;
-  // Lent money can't be topped up.
-  const isLent = order.is_bonus || isPropTradingOrder(order.investment_from);
-  if (isLent || !isNearLiquidation(order, latest)) return null;
+  // Positions paid with a bonus or prop-trading funds can't get more margin.
+  const isFundedByExchange = order.is_bonus || isPropTradingOrder(order.investment_from);
+  if (isFundedByExchange || !isNearLiquidation(order, latest)) return null;
   return (
     <View style={style.tip}>
       <ErrorText style={style.text}>{st('simple_futures_add_margin_tips')}</ErrorText>

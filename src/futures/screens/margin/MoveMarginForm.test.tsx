@@ -11,24 +11,24 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { MoveMarginForm } from './MoveMarginForm';
 
-const nothing = () => {};
+const noop = () => {};
 const dedupeKeyOf = (amount: string, isAdding: boolean) =>
   marginWishByHand({ id: '1', coin: 'USDT' }, amount, isAdding);
 
-const isNotMoved = () => Promise.reject(new Error('Nothing is moved here'));
-const show = (spare?: string, onMove: () => Promise<ChangeOutcome> = isNotMoved, onDone = nothing) =>
+const failOnMove = () => Promise.reject(new Error('Nothing is moved here'));
+const show = (removable?: string, onMove: () => Promise<ChangeOutcome> = failOnMove, onDone = noop) =>
   render(
     <PhoneForTests>
       <MoveMarginForm
         symbol={pairForTests('BTC.PERP/USDT')}
         margin="100"
-        spare={spare}
+        spare={removable}
         available="50"
         liquidationAt={() => undefined}
         lockKey="position"
         dedupeKeyOf={dedupeKeyOf}
         {...{ onMove, onDone }}
-        onAsk={nothing}
+        onAsk={noop}
       />
     </PhoneForTests>,
   );
@@ -37,10 +37,10 @@ test.each([
   ['12.5', '12.50 USDT'],
   ['-4.75', '0.00 USDT'],
   [undefined, '-- USDT'],
-])('of a position that can spare %s, at most %s is taken out', async (spare, most) => {
-  show(spare);
+])('with %s of removable margin, offers at most %s', async (removable, shownMax) => {
+  show(removable);
   await userEvent.click(screen.getByText('Take out'));
-  expect(await screen.findByText(most)).toBeTruthy();
+  expect(await screen.findByText(shownMax)).toBeTruthy();
 });
 
 test.each<[boolean, ChangeOutcome]>([
@@ -48,7 +48,7 @@ test.each<[boolean, ChangeOutcome]>([
   [true, { end: 'unknown', done: 0 }],
   [false, { end: 'refused', error: undefined, done: 0 }],
   [false, { end: 'stopped', done: 0 }],
-])('the sheet goes (%s) once its margin may have moved: %o', async (goes, end) => {
+])('closes the sheet (%s) after the outcome %o', async (closes, end) => {
   const onMove = vi.fn(() => Promise.resolve(end));
   const onDone = vi.fn();
   show(undefined, onMove, onDone);
@@ -56,10 +56,10 @@ test.each<[boolean, ChangeOutcome]>([
   await userEvent.click(screen.getByRole('button', { name: /^Add 10/ }));
   await waitFor(() => expect(onMove).toHaveBeenCalledOnce());
   await act(() => Promise.resolve());
-  expect(onDone).toHaveBeenCalledTimes(goes ? 1 : 0);
+  expect(onDone).toHaveBeenCalledTimes(closes ? 1 : 0);
 });
 
-test('who moves margin that an earlier try may have taken can press again', async () => {
+test('allows a retry if an earlier attempt may have used the balance', async () => {
   setDependenciesForTests('http://localhost', signedIn);
   show();
   const field = screen.getByRole('textbox');

@@ -20,30 +20,25 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /**
-   * Money of the quote coin: the margin now, how much of it can be taken back, and what could be added. Nothing is not known yet.
-   */
+  /** Current margin in the quote coin. `spare` can be removed, `available` can be added; both are undefined while unknown. */
   margin: Numeric;
   spare?: Numeric;
   available?: Numeric;
-  /** The pair by whose name and prices the user knows it, where that is another. */
+  /** The pair as displayed, if it differs from the traded one. */
   shown?: ExchangeSymbol;
-  /**
-   * Where the position would be liquidated with another margin, as the user sees prices; 0 where it can't be, nothing while that
-   * isn't known.
-   */
+  /** Liquidation price with another margin, as displayed. 0 if there is none, undefined while unknown. */
   liquidationAt: (margin: SafeDecimal) => SafeDecimal | undefined;
-  /** What takes one change of the position at a time. */
+  /** Allows one change of the position at a time. */
   lockKey: string;
-  /** By what the next try is known as the same. */
+  /** Identifies a retry of the same transfer. */
   dedupeKeyOf: (amount: string, isAdding: boolean) => unknown;
   onMove: (amount: string, isAdding: boolean) => Promise<ChangeOutcome>;
   onDone: () => void;
-  /** Asks at once for what isn't known yet. */
+  /** Requests the missing data again. */
   onAsk: () => void;
 }
 
-/** Moves margin to a position or back, whichever kind it is of. */
+/** Adds margin to a manual or one-click position, or removes it. */
 export const MoveMarginForm = (props: Props) => {
   const {
     symbol,
@@ -66,14 +61,17 @@ export const MoveMarginForm = (props: Props) => {
   const isBusy = useBusy(lockKey);
   const [isAdding, setAdding] = useState(true);
   const [amount, setAmount] = useState('');
-  const movable = isAdding ? available : spare;
-  // Whoever lacks money has a figure below 0.
-  const most = SafeDecimal.max(0, movable ?? Number.NaN).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+  const transferable = isAdding ? available : spare;
+  // The balance can be negative.
+  const maxAmount = SafeDecimal.max(0, transferable ?? Number.NaN).toDecimalPlaces(
+    decimals,
+    SafeDecimal.ROUND_DOWN,
+  );
   const isUnanswered = useUnanswered(lockKey, dedupeKeyOf(amount, isAdding));
-  // What is on its way, or may have arrived, can have left the balance already.
-  const isTooMuch = !isBusy && !isUnanswered && most.lessThan(amount);
-  // Nothing is moved that nobody knows to be there.
-  const isReady = most.greaterThanOrEqualTo(amount) && Number(amount) > 0;
+  // A pending or unanswered transfer may already have reduced the balance.
+  const isTooMuch = !isBusy && !isUnanswered && maxAmount.lessThan(amount);
+  // False while the balance is unknown.
+  const isReady = maxAmount.greaterThanOrEqualTo(amount) && Number(amount) > 0;
   const liquidationText = () => {
     const price = isReady
       ? liquidationAt(new SafeDecimal(margin).plus(isAdding ? amount : `-${amount}`))
@@ -100,7 +98,7 @@ export const MoveMarginForm = (props: Props) => {
             : st(isAdding ? 'margin_add' : 'margin_remove'),
           onPress: () => void send(),
           loading: isBusy,
-          // The next try looks for the earlier one first.
+          // A retry first looks for the earlier transfer.
           disabled: !isReady && !isUnanswered,
         },
       ]}
@@ -128,13 +126,13 @@ export const MoveMarginForm = (props: Props) => {
               { title: st('margin_now'), value: `${num(margin, marginFormat(quote))} ${coin}` },
               {
                 title: st('margin_most'),
-                value: `${num(most, marginFormat(quote))} ${coin}`,
+                value: `${num(maxAmount, marginFormat(quote))} ${coin}`,
               },
               { title: st('margin_liquidation'), value: liquidationText() },
             ]}
           />
         </View>
-        {most.isNaN() && (
+        {maxAmount.isNaN() && (
           <MissingDataNotice key={String(isAdding)} text={st('margin_unknown')} onRetry={onAsk} />
         )}
         <Text style={style.note}>{st(isAdding ? 'margin_add_note' : 'margin_remove_note')}</Text>

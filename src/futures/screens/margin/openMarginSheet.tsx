@@ -52,5 +52,5 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
   );
 };
 
-/** Puts more margin under an isolated position, or takes some back. */
+/** Adds margin to an isolated position, or removes it. */
 export const openMarginSheet = (position: FuturesPosition) => openPositionSheet(position, MarginForm, 440);

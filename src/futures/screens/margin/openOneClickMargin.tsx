@@ -17,12 +17,12 @@ import { useQuery } from '@/network/query/useQuery';
 import { MoveMarginForm } from './MoveMarginForm';
 import { reportMarginOutcome } from './reportMarginOutcome';
 
-/** Of what could be taken back, so much stays: the price moves while the request is on its way. */
+/** Share of the removable margin that is offered, as the price moves while the request is pending. */
 const safePart = 0.95;
 
 const idleFundsKey = ['oneClickIdleFunds'];
 
-/** How much margin a position can give back; the last answer counts while the next one fails. */
+/** Margin that can be removed. Keeps the last value if a request fails. */
 const useSpareMargin = ({ hm_order_id, quote }: OneClickPosition): string | undefined => {
   const { data } = useQuery({
     key: [...idleFundsKey, hm_order_id],
@@ -70,5 +70,5 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
   );
 };
 
-/** Puts more margin under a one-click position, or takes some back. */
+/** Adds margin to a one-click position, or removes it. */
 export const openOneClickMargin = (order: OneClickPosition) => openOneClickSheet(order, MarginForm, 440);

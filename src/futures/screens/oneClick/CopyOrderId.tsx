@@ -7,28 +7,28 @@ import { FigureText } from '@/component/text/FigureText';
 import { copyText } from '@/component/toast/copyText';
 import { Constants } from '@/platform/build/constants';
 
-/** Both ends are enough to tell one from another. */
-const masked = (id: string) => (id.length > 11 ? `${id.slice(0, 4)}…${id.slice(-4)}` : id);
+/** Shortens an id to its start and end. */
+const shortened = (id: string) => (id.length > 11 ? `${id.slice(0, 4)}…${id.slice(-4)}` : id);
 
 interface Props {
   id: string;
-  /** Stands in a list of parameters, not among a card's figures. */
+  /** For lists of parameters instead of cards. */
   isLarge?: boolean;
 }
 
-/** A position's id, by which support finds it: a tap copies all of it. */
+/** The id of a position, which support asks for. A tap copies the full id. */
 export const CopyOrderId = ({ id, isLarge = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   return (
     <TouchableOpacity
-      aria-label={`${st('one_click_copy_id')}, ${masked(id)}`}
+      aria-label={`${st('one_click_copy_id')}, ${shortened(id)}`}
       hitSlop={{ top: 14, bottom: 14, left: 8, right: 8 }}
       onPress={() => copyText(id)}
       style={style.line}
     >
-      <FigureText style={[style.text, isLarge && style.large]}>{masked(id)}</FigureText>
+      <FigureText style={[style.text, isLarge && style.large]}>{shortened(id)}</FigureText>
       <Copy size={isLarge ? 16 : 12} color={secondary} />
     </TouchableOpacity>
   );

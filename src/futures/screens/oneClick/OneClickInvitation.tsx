@@ -17,7 +17,7 @@ interface Props {
   isActive: boolean;
 }
 
-/** Shows who trades by hand the way to one-click positions, while they have none. */
+/** Introduces one-click positions to users of the manual form who have none. */
 export const OneClickInvitation = ({ symbol, isActive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -19,11 +19,11 @@ import { useOneClickPair } from './useOneClickPair';
 
 interface Props extends Omit<ComponentProps<typeof TradeCard>, 'symbol' | 'tag' | 'note' | 'onShare'> {
   order: OneClickPosition;
-  /** Leverage, or a state. */
+  /** Leverage or state. */
   note: string;
 }
 
-/** The card of a one-click position in any of its states, under the names by which the user knows it. */
+/** The card of a one-click position in any state, with its displayed pair and side. */
 export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
   const st = useStr();
   const { pair, shown } = useOneClickPair(order);
@@ -32,9 +32,9 @@ export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
   const notes = [
     note,
     isOrderMode(mode) && st(orderModes[mode].title),
-    // The pair that is margined in dollars goes by the same name.
+    // USDT-margined pairs have the same display name.
     symbolMode === GridFuturesMode.coin_m && st('picker_coin_m'),
-    // What a bonus has paid for is lost by the exchange, not by the user.
+    // Losses of positions paid with a bonus are covered by the exchange.
     is_bonus && st('one_click_bonus_tag'),
     isPropTradingOrder(investment_from) && st('home_quick_features_prop_trading'),
   ];
@@ -44,7 +44,7 @@ export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
     const text = shared && copyOrderParams(shared, accountInfo.read().referralCode);
     openPoster({ ...oneClickPoster(order, { pair, shown }), text });
   };
-  // What was called off has nothing to tell, and what is being settled nothing yet.
+  // Cancelled openings and positions that are still being settled have no result to share.
   const hasEnded =
     isHistoryOrder(order) && !order.is_settling && Number(getHistoryPositionAVGPrice(order)) > 0;
   return (

@@ -27,7 +27,7 @@ const Explanation = ({ onClose }: { onClose: () => void }) => {
   );
 };
 
-/** Says what is different about one-click positions. */
+/** Explains how one-click positions differ from manual ones. */
 export const openExplanation = () => {
   const close = openSheet(<Explanation onClose={() => close()} />, [340]);
 };

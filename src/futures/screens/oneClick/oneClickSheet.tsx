@@ -35,7 +35,7 @@ const OrderSheet = ({ Form, ...props }: Props) => (
   </FollowedPosition>
 );
 
-/** Opens a form that changes a one-click position. */
+/** Opens a form for a one-click position as a sheet. */
 export const openOneClickSheet = (
   { hm_order_id: id }: OneClickPosition,
   Form: ComponentType<OneClickFormProps>,

@@ -1,4 +1,4 @@
 import { Subject } from 'rxjs';
 
-/** The form above the positions has opened one. */
+/** Emits after the form has opened a one-click position. */
 export const positionOpened$ = new Subject<void>();

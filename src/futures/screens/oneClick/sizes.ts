@@ -3,9 +3,9 @@ import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 
-/** Quantities of a position as the user knows them, and back: coin-margined pairs trade dollars, and users think of the coin. */
+/** Converts quantities between display and trading: coin-margined pairs trade dollars, but are displayed in the coin. */
 export const sizesOf = (order: OneClickPosition, { amount }: Pick<ExchangeSymbol, 'amount'>) => {
-  // Without it, a quantity is still a quantity.
+  // The average price is only needed for coin-margined pairs.
   const { quote, symbolMode: mode, active_position_avg_price: avgPrice = 'NaN' } = order;
   return {
     toShown: (qty?: string) =>

@@ -3,13 +3,13 @@ import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPrefere
 
 const explain = async () => (await import('./explained')).openExplanation();
 
-/** Explains the one-click form when it takes the place of the other one: once, and not to who begins with it. */
+/** Explains the one-click form once, when the user switches to it. Not shown if the page opens with it. */
 export const useExplainedOnce = (isOneClick: boolean) => {
-  const before = useRef(isOneClick);
+  const wasOneClick = useRef(isOneClick);
   useEffect(() => {
-    const isNew = isOneClick && !before.current;
-    before.current = isOneClick;
-    if (!isNew || GetAppPreferences('oneClickExplained')) return;
+    const hasSwitched = isOneClick && !wasOneClick.current;
+    wasOneClick.current = isOneClick;
+    if (!hasSwitched || GetAppPreferences('oneClickExplained')) return;
     SetAppPreferences('oneClickExplained', true);
     void explain();
   }, [isOneClick]);

@@ -4,11 +4,12 @@ import { useMayTrade } from '@/futures/screens/components/useMayTrade';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 
-/** Whether a pair is traded with the simple form: as the user has chosen, and always where a coin is the margin. */
+/** Whether a pair uses the one-click form: by the user's choice, and always for coin-margined pairs. */
 export const useIsOneClick = (symbol: ExchangeSymbol): boolean => {
-  const told = useFuturesSymbolTradeInfo(symbol.symbol, useMayTrade())?.marginType;
-  // The phone keeps that choice: the form need not change under the user once the server has answered.
+  const serverMode = useFuturesSymbolTradeInfo(symbol.symbol, useMayTrade())?.marginType;
+  // Uses the stored choice until the server responds, so that the form doesn't change while loading.
   return (
-    SymbolUtils.isFuturesCMSymbol(symbol) || (told ?? getSymbolMode(symbol.symbol)) === 'COMPLETELY_ISOLATED'
+    SymbolUtils.isFuturesCMSymbol(symbol) ||
+    (serverMode ?? getSymbolMode(symbol.symbol)) === 'COMPLETELY_ISOLATED'
   );
 };

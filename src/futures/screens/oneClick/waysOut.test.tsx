@@ -43,7 +43,7 @@ afterEach(() => {
   return sandbox.close();
 });
 
-const silent = () => {};
+const noop = () => {};
 const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
 const open = async (pair: string, more: Partial<NewPosition> = {}) => {
   await queries.fetch(leverageTiersOf(pair));
@@ -57,23 +57,23 @@ const open = async (pair: string, more: Partial<NewPosition> = {}) => {
       mode: 'Market',
       ...more,
     },
-    silent,
+    noop,
   );
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
   return firstValueFrom(OneClickAPI.getOrder(end.reply));
 };
 
-test('a position that a stop has closed during the question is not told as still open', async () => {
+test('does not report a position as open if a stop-loss has closed it during the confirmation', async () => {
   const shown = [await open('BTC.PERP/USDT'), await open('ETH.PERP/USDT')] as const;
   const toasts = renderHook(useToasts);
   render(<OverlayHost />);
   act(() => void closeAllOneClick(shown));
-  await closeOneClick(shown[0], silent);
+  await closeOneClick(shown[0], noop);
   await press('Close all');
   await waitFor(() => expect(toasts.result.current).toMatchObject([{ text: '1 position closed' }]));
 });
 
-test('who had limited the slippage of a position reads that its reversal knows no limit', async () => {
+test('warns that a reversal ignores the slippage limit of the position', async () => {
   const order = await open('BTC.PERP/USDT', { mode: 'OneClick', slippage: '0.005' });
   render(<SheetsForTests />);
   act(() => openReverseSheet(order));
@@ -81,43 +81,43 @@ test('who had limited the slippage of a position reads that its reversal knows n
   expect(screen.getByText('None')).toBeTruthy();
 });
 
-test('whoever minds how far an order moves the price adds, reverses and closes nothing', async () => {
+test('adds, reverses and closes nothing if the user rejects the price impact', async () => {
   const order = await open('BTC.PERP/USDT');
-  const asked = vi
+  const checkSpy = vi
     .spyOn(slippage, 'checkSlippageWithWarning')
     .mockReturnValue(of({ about: 'slippage', ask: () => of(false) }));
   const latestPrice = order.active_position_avg_price ?? '0';
   const stopped = { end: 'stopped', done: 0 };
-  expect(await addToOneClick(order, '10', silent)).toEqual(stopped);
-  expect(await reverseOneClick({ order, latestPrice }, silent)).toEqual(stopped);
+  expect(await addToOneClick(order, '10', noop)).toEqual(stopped);
+  expect(await reverseOneClick({ order, latestPrice }, noop)).toEqual(stopped);
   render(<OverlayHost />);
   const closing = closeAllOneClick([order]);
   await press('Close all');
   expect(await closing).toEqual(stopped);
-  expect(asked.mock.calls.map(([{ side, quantityType }]) => [side, quantityType])).toEqual([
+  expect(checkSpy.mock.calls.map(([{ side, quantityType }]) => [side, quantityType])).toEqual([
     ['BUY', 'quote'],
     ['SELL', 'base'],
     ['SELL', 'base'],
   ]);
-  asked.mockRestore();
-  // With a limit nobody has to be asked.
-  expect(await addToOneClick(order, '10', silent, { slippage: '0.01' })).toMatchObject({ end: 'accepted' });
+  checkSpy.mockRestore();
+  // With a slippage limit, no confirmation is needed.
+  expect(await addToOneClick(order, '10', noop, { slippage: '0.01' })).toMatchObject({ end: 'accepted' });
 });
 
-test('a position that has grown beyond what its pair takes is not closed to be reversed', async () => {
+test('does not close a position for a reversal if the pair does not allow its new size', async () => {
   const order = await open('BTC.PERP/USDT');
   const limit = { min_invest: '1', max_invest: '90' };
   vi.spyOn(OneClickAPI, 'getPositionLimit').mockReturnValue(of(limit));
   const { base, quote, leverage = '1' } = order;
   queries.drop(positionLimit({ base, quote, leverage }).key);
   const latestPrice = order.active_position_avg_price ?? '0';
-  const end = await reverseOneClick({ order, latestPrice }, silent);
+  const end = await reverseOneClick({ order, latestPrice }, noop);
   expect(end).toMatchObject({ end: 'refused', done: 0, error: { code: 'SF_INVEST_LESS_THAN' } });
 });
 
-test('closing a part names what could close more of the rest, and takes it away where that is ticked', async () => {
+test('a partial close lists exits that could close too much of the rest, and cancels them if selected', async () => {
   const order = await open('BTC.PERP/USDT');
-  await setPart(order, { mode: 'tp', by: 'percent', value: '50', quantity: '0.005' }, silent);
+  await setPart(order, { mode: 'tp', by: 'percent', value: '50', quantity: '0.005' }, noop);
   const read = () => firstValueFrom(OneClickAPI.getOrder(order));
   const reduce = vi.spyOn(OneClickAPI, 'reduce');
   const held = await read();
@@ -135,7 +135,7 @@ test('closing a part names what could close more of the rest, and takes it away 
   expect(reduce.mock.calls[0]?.[1]).toEqual({ quantity: '0.01', slippage: '0.005' });
 });
 
-test('the share of the balance follows what is typed', async () => {
+test('the share of the balance follows the typed amount', async () => {
   vi.spyOn(money, 'useOneClickBalance').mockReturnValue('1500');
   const order = await open('BTC.PERP/USDT');
   render(<SheetsForTests />);
@@ -145,9 +145,9 @@ test('the share of the balance follows what is typed', async () => {
 });
 
 test.each([
-  ['what the exchange recommends, or the usual limit', undefined, (sent: unknown) => Number(sent) > 0],
-  ['no limit, where its user wants none', /^Slippage/, (sent: unknown) => sent === undefined],
-])('more money goes into a position with %s', async (_, row, isRight) => {
+  ['the recommended or the usual slippage limit', undefined, (sent: unknown) => Number(sent) > 0],
+  ['no slippage limit if the user turns it off', /^Slippage/, (sent: unknown) => sent === undefined],
+])('adds to a position with %s', async (_, row, isExpected) => {
   vi.spyOn(money, 'useOneClickBalance').mockReturnValue('1500');
   vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
   const add = vi.spyOn(requests, 'addPosition');
@@ -164,10 +164,10 @@ test.each([
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
   await userEvent.click(button);
   await waitFor(() => expect(add).toHaveBeenCalled());
-  expect(add.mock.calls[0]?.[0].slippage).toSatisfy(isRight);
+  expect(add.mock.calls[0]?.[0].slippage).toSatisfy(isExpected);
 });
 
-test('who adds what an earlier try may have taken can press again', async () => {
+test('allows a retry if an earlier attempt may have used the balance', async () => {
   vi.spyOn(money, 'useOneClickBalance').mockReturnValue('0');
   const order = await open('BTC.PERP/USDT');
   render(<SheetsForTests />);
@@ -180,16 +180,16 @@ test('who adds what an earlier try may have taken can press again', async () => 
   await settle();
 });
 
-test('no position is called safe because a server has not worked out where it would be liquidated', async () => {
+test('does not call a position safe if the server omits its liquidation price', async () => {
   vi.spyOn(money, 'useOneClickBalance').mockReturnValue('1500');
-  const asked = vi
+  const checkSpy = vi
     .spyOn(requests, 'precheckAddPosition')
     .mockReturnValue(of({ liquidate_price: '0.00000000' }));
   const order = await open('BTC.PERP/USDT');
   render(<SheetsForTests />);
   act(() => openAddSheet(order));
   await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '50');
-  await waitFor(() => expect(asked).toHaveBeenCalled());
+  await waitFor(() => expect(checkSpy).toHaveBeenCalled());
   const title = await screen.findByText('Liquidation price after it');
   await waitFor(() =>
     expect(title.parentElement?.parentElement?.textContent).toMatch(/after it\D*\d\d,\d{3}/),
@@ -197,7 +197,7 @@ test('no position is called safe because a server has not worked out where it wo
 });
 
 test.each(['active_position_avg_price', 'quote_amount'] as const)(
-  'nobody knows where a larger position is liquidated without its %s',
+  'the liquidation price after an addition is unknown without %s',
   async (name) => {
     const order = await open('BTC.PERP/USDT');
     const tiers = (await queries.fetch(leverageTiersOf('BTC.PERP/USDT'))).rows;
@@ -207,7 +207,7 @@ test.each(['active_position_avg_price', 'quote_amount'] as const)(
   },
 );
 
-test('of a position that is still being opened, what has filled stays when the rest is cancelled', async () => {
+test('cancelling a partly filled opening keeps the filled part', async () => {
   const cancel = vi.spyOn(OneClickAPI, 'close');
   const order = transferOrderAPIToUI({
     hm_order_id: '1',
@@ -244,27 +244,20 @@ test('of a position that is still being opened, what has filled stays when the r
 
 test.each([
   ['refused', { code: 1, message: 'No money' }, 'Your position was not reversed'],
-  [
-    'without an answer',
-    { code: -1, isUnknown: true },
-    'Your position is closed. Whether a new one was opened',
-  ],
-])(
-  'who has no position any more, since the order for the next one was %s, is told so',
-  async (_, error, text) => {
-    const order = await open('BTC.PERP/USDT');
-    render(
-      <>
-        <SheetsForTests />
-        <OverlayHost />
-      </>,
-    );
-    act(() => openReverseSheet(order));
-    vi.spyOn(OneClickAPI, 'createOrder').mockReturnValue(throwError(() => error));
-    // The price has to be known first.
-    await screen.findByText(/≈/);
-    await press('Reverse');
-    expect((await screen.findByRole('dialog')).textContent).toContain(text);
-    act(notifyUserChange);
-  },
-);
+  ['unanswered', { code: -1, isUnknown: true }, 'Your position is closed. Whether a new one was opened'],
+])('reports that the position is closed if the order for the reversed one was %s', async (_, error, text) => {
+  const order = await open('BTC.PERP/USDT');
+  render(
+    <>
+      <SheetsForTests />
+      <OverlayHost />
+    </>,
+  );
+  act(() => openReverseSheet(order));
+  vi.spyOn(OneClickAPI, 'createOrder').mockReturnValue(throwError(() => error));
+  // The button needs the price.
+  await screen.findByText(/≈/);
+  await press('Reverse');
+  expect((await screen.findByRole('dialog')).textContent).toContain(text);
+  act(notifyUserChange);
+});

@@ -6,7 +6,7 @@ import { DropDownSelector, type SelectorOption } from '@/component/choice/DropDo
 import { TermBox } from './TermBox';
 
 interface Props {
-  /** Nothing until the server has told it. */
+  /** Undefined while loading. */
   leverage?: number;
   options: readonly SelectorOption[];
   onSelect: (option: SelectorOption) => void;

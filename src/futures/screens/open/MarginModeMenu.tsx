@@ -13,12 +13,12 @@ const reports = {
   COMPLETELY_ISOLATED: 'futures_marginmode_multi_click',
 } as const;
 
-/** How a pair is traded; empty until the server has told it. Pairs with a coin as margin know one way only. */
+/** Selects the margin mode of a pair. Empty while loading. Coin-margined pairs have only one mode. */
 export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
-  const told = useFuturesSymbolTradeInfo(symbol.symbol, useMayTrade())?.marginType;
+  const serverMode = useFuturesSymbolTradeInfo(symbol.symbol, useMayTrade())?.marginType;
   const isCoinMargined = SymbolUtils.isFuturesCMSymbol(symbol);
-  const marginType = isCoinMargined ? 'COMPLETELY_ISOLATED' : told;
+  const marginType = isCoinMargined ? 'COMPLETELY_ISOLATED' : serverMode;
   const others = [
     {
       value: 'CROSS',

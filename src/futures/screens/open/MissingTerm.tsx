@@ -10,11 +10,11 @@ const texts = {
 
 interface Props {
   missing: keyof typeof texts;
-  /** Asks for it at once. */
+  /** Requests the missing data again. */
   onRetry: () => void;
 }
 
-/** Says below the buttons of an order form what they wait for. */
+/** Names the data that an order form is waiting for, below its buttons. */
 export const MissingTerm = ({ missing, onRetry }: Props) => (
   <MissingDataNotice text={useStr()(texts[missing])} onRetry={onRetry} />
 );

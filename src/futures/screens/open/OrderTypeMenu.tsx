@@ -6,7 +6,7 @@ import { type AppPreferences, SetAppPreferences, useAppPreferences } from '@/ord
 
 type Texts = Record<'title' | 'about', PlainMessageId>;
 
-/** Where the orders of a type are found below the form, if not among the positions. */
+/** The list below the form that shows orders of a type. The other types appear among the positions. */
 const listOf: Partial<Record<string, AppPreferences['futuresListTab']>> = {
   limit: 'orders',
   grid: 'orders',
@@ -17,19 +17,19 @@ interface Props<Type extends string> {
   value: Type;
   offered: readonly Type[];
   texts: Record<Type, Texts>;
-  /** The one that can do more than before. */
+  /** The order type to mark as improved. */
   renewed?: Type;
-  /** Asks first, where a type takes more along than itself. */
+  /** Asks for confirmation if the type changes more than the form. */
   mayChoose?: (type: Type) => Promise<boolean>;
   onSelect: (type: Type) => void;
 }
 
-/** Chooses the order type of a form; the next form begins with it. */
+/** Selects the order type of a form, and stores it as the default of the next form. */
 export const OrderTypeMenu = <Type extends NonNullable<AppPreferences['orderType']>>(props: Props<Type>) => {
   const { value, offered, texts, renewed, mayChoose, onSelect } = props;
   const st = useStr();
   const style = useStyle(styles);
-  const isKnown = useAppPreferences('oneClickTradeNewTagDismissed');
+  const isNewTagDismissed = useAppPreferences('oneClickTradeNewTagDismissed');
   const choose = async (type: Type) => {
     if (mayChoose && !(await mayChoose(type))) return;
     SetAppPreferences('orderType', type);
@@ -45,7 +45,7 @@ export const OrderTypeMenu = <Type extends NonNullable<AppPreferences['orderType
         value: type,
         label: st(texts[type].title),
         detail: st(texts[type].about),
-        isNew: type === renewed || (type === 'OneClick' && !isKnown),
+        isNew: type === renewed || (type === 'OneClick' && !isNewTagDismissed),
       }))}
       onSelect={(type) => void choose(type)}
       style={style.menu}

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** Holds the choice of one term of an order, as wide as the others beside it. */
+/** Frame for a setting of an order. All of them share the width equally. */
 export const TermBox = ({ children }: { children: ReactNode }) => (
   <View style={useStyle(styles).box}>{children}</View>
 );

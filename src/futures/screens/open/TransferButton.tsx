@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { TopUp } from './useTopUp';
 
-/** Stands in the order button's place while there is nothing to trade with: the nearest way to money. */
+/** Replaces the order button while the account is empty: opens the quickest way to add funds. */
 export const TransferButton = ({ topUp: { text, why, isBusy, onPress } }: { topUp: TopUp }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -7,11 +7,11 @@ import { PriceInput } from '@/market/views/pair/pairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props extends ComponentProps<typeof PriceInput> {
-  /** The pair that is traded, where users know it by other prices. */
+  /** The traded pair, if it differs from the displayed one. */
   traded?: ExchangeSymbol;
 }
 
-/** The price for which an order waits. While it is typed, it says how far the market is from there. */
+/** The trigger price of an order. Shows its distance from the market price while the user types. */
 export const TriggerPriceInput = ({ traded, ...input }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -19,7 +19,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { openTiersSheet } from './openTiersSheet';
 
-/** For who doesn't know it yet. */
+/** An explanation of leverage, collapsed by default. */
 const WhatIsLeverage = () => {
   const style = useStyle(styles);
   const st = useStr();
@@ -45,7 +45,7 @@ const WhatIsLeverage = () => {
 interface Question {
   symbol: ExchangeSymbol;
   value: number;
-  /** Of a position that is still to be opened: what is held already has a leverage of its own. */
+  /** Maximum for a new position. Undefined when changing the leverage of the pair. */
   max?: number;
 }
 
@@ -54,7 +54,7 @@ interface Props extends Question {
   onConfirm: (leverage: number) => void;
 }
 
-/** Any leverage that the pair allows, and what it means: for the largest position, and for the margin. */
+/** Selects a leverage. Shows the maximum position size and the effect on the margin. */
 const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -65,7 +65,7 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
   const most = max ?? info.maxLeverage;
   const isTooLarge = max === undefined && info.isTooLarge;
   const largest = info.maxNotional === undefined ? '--' : num(info.maxNotional);
-  // Of what is held, only that moves which the new leverage is for.
+  // Shown only when changing the leverage of the pair, as this moves margin of open positions.
   const takes = max === undefined && leverage >= 1 && !info.takes.isZero() ? info.takes : undefined;
   const move = num(1 / Math.max(leverage, 1), { style: 'percent', precision: 2 });
   return (
@@ -109,7 +109,7 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
   );
 };
 
-/** Lets the user choose a leverage; no answer where all stays as it is. */
+/** Asks for a leverage. Completes without a value if the user cancels. */
 export const askLeverage = (question: Question): Observable<number> =>
   ask<number>(inSheet(), ({ answer, leave }) => (
     <LeverageSheet {...question} onCancel={leave} onConfirm={(leverage) => answer(leverage)()} />

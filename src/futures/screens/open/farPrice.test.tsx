@@ -22,8 +22,8 @@ const symbol = pairForTests('BTC.PERP/USDT', { amount: 6, precision: 2, precisio
 shareExchangeForTests({ isEnableManualAccount: true });
 afterEach(() => act(discardSheets));
 
-/** Tries to buy far above the market. */
-const warn = async (funding: Funding) => {
+/** Submits a buy order far above the market price. */
+const openWarning = async (funding: Funding) => {
   const latestPrice = await firstValueFrom(querySymbolTicker(symbol.base, symbol.quote));
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const price = new SafeDecimal(latestPrice).times(1.1).toFixed(2);
@@ -55,18 +55,18 @@ const warn = async (funding: Funding) => {
   await screen.findByRole('button', { name: 'Buy now' });
   return { price, change };
 };
-const toTrigger = () => screen.queryByText('Wait for this price with a trigger order');
+const findTriggerOption = () => screen.queryByText('Wait for this price with a trigger order');
 
-test('a limit far above the market can become a trigger order, which its user still has to send', async () => {
+test('a limit far above the market can be changed to a trigger order, which is not sent automatically', async () => {
   const create = vi.spyOn(OneClickAPI, 'createOrder');
-  const { price, change } = await warn(own);
-  await userEvent.click(toTrigger() ?? document.body);
+  const { price, change } = await openWarning(own);
+  await userEvent.click(findTriggerOption() ?? document.body);
   expect(change).toHaveBeenCalledWith({ mode: 'Trigger', price, isPriceChosen: true });
   await waitFor(() => expect(screen.getByText(/trigger order.*not sent yet/i)).toBeTruthy());
   expect(create).not.toHaveBeenCalled();
 });
 
-test('money that pays for no trigger orders is offered none', async () => {
-  await warn({ source: 'stage', kind: MultiRichOrderType.real, left: '1000' });
-  expect(toTrigger()).toBeNull();
+test('offers no trigger order if the funding does not allow them', async () => {
+  await openWarning({ source: 'stage', kind: MultiRichOrderType.real, left: '1000' });
+  expect(findTriggerOption()).toBeNull();
 });

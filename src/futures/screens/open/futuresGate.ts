@@ -3,10 +3,10 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { GotoSignInOrSignUpPage, type SignNavigation } from '@/account/state/signNavigation';
 import type { MainRouterName } from '@/base/route/names';
 
-/** Where the account for futures is opened. */
+/** The page that opens a futures account. */
 const openingPage: MainRouterName = 'CreateUnifiedPage';
 
-/** Whether the user may trade; if not, the page that helps is open already. */
+/** Whether the user may trade. If not, opens the page for signing in or opening an account. */
 export const checkTraderAccountEnable = (navigation: SignNavigation, type = 'PERP'): boolean => {
   const { userId, isEnableManualAccount } = accountInfo.read();
   if (!userId) {

@@ -1,7 +1,7 @@
 import type { Translate } from '@/base/texts/translate';
 import { OPTION_DETAIL_KEY, type SelectorOption } from '@/component/choice/DropDownSelector';
 
-/** What is offered at one tap, by the highest leverage of a pair. */
+/** Leverage presets by the pair's maximum leverage. */
 export const LEVERAGE_OPTION_PRESETS = {
   configs: [
     { maxLeverage: 10, options: [1, 2, 3, 5] },
@@ -12,16 +12,16 @@ export const LEVERAGE_OPTION_PRESETS = {
   ],
 };
 
-const offered = (max: number): number[] => {
+const presetsFor = (max: number): number[] => {
   if (max <= 5) return Array.from({ length: max }, (_, i) => i + 1);
   const { configs } = LEVERAGE_OPTION_PRESETS;
   const preset = configs.find(({ maxLeverage }) => maxLeverage >= max) ?? configs.at(-1);
   return [...new Set([...(preset?.options ?? []), max])].filter((leverage) => leverage <= max);
 };
 
-/** The last one opens the sheet for any other leverage, and shows the current one if it is none of the presets. */
+/** Returns the presets and a last option for any other leverage, which shows the current one if it isn't a preset. */
 export const generateLeverageOptions = (max: number, current: number, st: Translate): SelectorOption[] => {
-  const presets = offered(max).map((leverage) => ({
+  const presets = presetsFor(max).map((leverage) => ({
     label: `${leverage}x`,
     value: String(leverage),
     selected: leverage === current,

@@ -4,7 +4,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { marginFormat } from '@/market/pair/marginFormat';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** What an order has put aside for its position; nothing where that is none, or isn't known. */
+/** A row with the margin of an order; undefined if it is zero or unknown. */
 export const marginFact = (
   { quote, quoteDisplay: coin }: ExchangeSymbol,
   margin: SafeDecimal,

@@ -7,7 +7,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
-/** The larger a position, the less leverage it gets. */
+/** Lists the maximum leverage by position size. */
 const TiersSheet = ({ symbol, onClose }: { symbol: ExchangeSymbol; onClose: () => void }) => {
   const st = useStr();
   const num = useNum();

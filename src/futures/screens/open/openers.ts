@@ -4,9 +4,9 @@ import { isRecord } from '@/network/values';
 import { type Leader, openCopySheet } from './copy/openCopySheet';
 import { checkTraderAccountEnable } from './futuresGate';
 
-// Sheets of one-click positions that other areas open.
+// Sheets for one-click positions that other parts of the app open.
 
-/** Lets whoever has found a shared position open the same. Who can't trade futures yet is shown the way there first. */
+/** Opens the form to copy a shared position. Users without a futures account are sent to open one first. */
 export const openSharedPosition = (
   record: unknown,
   leader: Omit<Leader, 'id'>,

@@ -6,22 +6,22 @@ import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { appSheet } from '@/component/sheet/appSheet';
 import type { TopUp } from './useTopUp';
 
-const openerOf =
+const topUpOpener =
   ({ onPress }: TopUp) =>
   () => {
-    // A sheet whose button was refused stays open, and would cover the form.
+    // The sheet with the rejected order is still open and would cover the form.
     appSheet.dismissAll();
     onPress();
   };
 
-/** Where an order was refused because there is too little, its user is shown the nearest way to more: it needn't be a deposit. */
+/** Reports an outcome. If the balance was too low, adds a button for the quickest way to add funds. */
 export const tellOrTopUp =
   <Reply>(topUp: TopUp, tell: (end: ChangeOutcome<Reply>) => void) =>
   (end: ChangeOutcome<Reply>): void => {
     if (end.end !== 'refused' || refusalOf(end.error)?.way !== 'topUp') return tell(end);
     const { message } = ErrorManager.localizeError(end.error);
     void showPersistentNotice(
-      { content: message, next: { text: $st(topUp.text), open: openerOf(topUp) } },
+      { content: message, next: { text: $st(topUp.text), open: topUpOpener(topUp) } },
       'refusal',
     );
   };

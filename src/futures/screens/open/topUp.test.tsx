@@ -21,7 +21,7 @@ vi.mock('@/wallet/balances/fullBalance', async (load) => {
 shareExchangeForTests();
 const symbol = pairForTests('BTC.PERP/USDT');
 
-test('practice money opens a position, and money of the futures account is a transfer away', async () => {
+test('offers practice money for practice pairs, and a transfer from the futures account', async () => {
   const practice = pairForTests('BTC.PERP/VAVERU');
   const form = renderHook(() => ({
     available: useOneClickBalance(practice.quote),
@@ -42,29 +42,33 @@ test('practice money opens a position, and money of the futures account is a tra
 
 test.each([
   ['an unknown total', undefined, 'transfer_button_title'],
-  ['money elsewhere', { total_in_usdt: '5' }, 'transfer_button_title'],
-  ['money in futures alone', { total_in_usdt: '5', bot_account: { total_in_usdt: '0' } }, 'word_deposit'],
-  ['nothing anywhere', { total_in_usdt: '0' }, 'word_deposit'],
+  ['money in other accounts', { total_in_usdt: '5' }, 'transfer_button_title'],
   [
-    'nothing but a late answer',
+    'money in the futures account only',
+    { total_in_usdt: '5', bot_account: { total_in_usdt: '0' } },
+    'word_deposit',
+  ],
+  ['no money at all', { total_in_usdt: '0' }, 'word_deposit'],
+  [
+    'a total of 0 while an account is missing',
     { total_in_usdt: '0', circuit_breaker_tag: ['bot_account'] },
     'transfer_button_title',
   ],
-])('with %s the form shows the way to it', (_what, known, text) => {
+])('with %s, the button is %s', (_what, known, text) => {
   vi.mocked(useBalancesFull).mockReturnValue(known);
   expect(renderHook(() => useTopUp(symbol)).result.current.text).toBe(text);
 });
 
-test('an order that lacks money is told with the way to it, and any other as usual', async () => {
+test('an order above the balance offers a top-up, other errors do not', async () => {
   registerRefusals(async () => ({ refusals }));
   await loadRefusalTexts();
   const alert = vi.spyOn(alerts, 'showPersistentNotice').mockReturnValue(undefined as never);
   const [onPress, tell] = [vi.fn(), vi.fn()];
-  const told = tellOrTopUp({ text: 'transfer_button_title', onPress }, tell);
+  const report = tellOrTopUp({ text: 'transfer_button_title', onPress }, tell);
   const refused = (code: number) => ({ end: 'refused', error: { code }, done: 0 }) as const;
-  told(refused(-2011));
+  report(refused(-2011));
   expect(tell).toHaveBeenCalledExactlyOnceWith(refused(-2011));
-  told(refused(-2010));
+  report(refused(-2010));
   expect(tell).toHaveBeenCalledOnce();
   const [shown] = alert.mock.calls[0] ?? [];
   if (typeof shown !== 'object') throw new Error('No way is shown');

@@ -3,7 +3,7 @@ import { useBusy } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
 import { practiceLockKey, useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 
-/** The way to money for practice. No other account holds any: the exchange gives it. */
+/** Requests practice money. It can't be transferred from another account. */
 export const usePractice = () => {
   const { applyVirtualCoin } = useApplyVirtualCoin();
   const isBusy = useBusy(practiceLockKey);

@@ -18,19 +18,19 @@ export interface TopUp {
 }
 
 /**
- * The nearest way to money for a pair: that for practice is asked for, and all other comes from the user's other account, or
- * from outside. One-click positions are paid from the spot account, the rest from that of futures.
+ * Returns the quickest way to add funds for a pair: a request for practice money, a transfer between the user's accounts, or a
+ * deposit. One-click positions are paid from the spot account, manual ones from the futures account.
  */
 export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false): TopUp => {
   const needsTotal = usePageActive() && !isOneClick && !isVirtualSymbol(symbol);
   const {
     total_in_usdt,
     bot_account,
-    circuit_breaker_tag: late,
+    circuit_breaker_tag: missingAccounts,
   } = useBalancesFull(useLocale(), needsTotal) ?? {};
-  // What lies in the futures account already can't come from elsewhere.
+  // Funds in the futures account itself can't be transferred to it.
   const total = bot_account?.total_in_usdt ?? total_in_usdt;
-  // Most pushes of the account change nothing here.
+  // Selects one value, as most account updates don't change it.
   const hasNoFutures = usePartOfUserValue(
     customAssets,
     (asset) => asset !== undefined && Number(availableIn(asset, quote)) <= 0,
@@ -39,10 +39,10 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
   const practice = usePractice();
   const isVerified = useHasKyc();
   if (isVirtualSymbol(symbol)) return practice;
-  // While an account answers late, a total of nothing means little.
-  const isElsewhere = isOneClick ? !hasNoFutures : Number(total) !== 0 || Boolean(late?.length);
-  // The exchange has to know who sends it money.
-  if (!isElsewhere)
+  // A total of 0 isn't reliable while the data of an account is missing.
+  const canTransfer = isOneClick ? !hasNoFutures : Number(total) !== 0 || Boolean(missingAccounts?.length);
+  // Deposits require identity verification.
+  if (!canTransfer)
     return {
       text: 'word_deposit',
       onPress: () => (isVerified ? showDepositSheet('futures') : navigate('AuthenticationAndRecharge')),

@@ -2,20 +2,20 @@ import type { CheckWarning } from '@/change/checks';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { type FarPrice, farPriceWarning } from '@/order/submit/farPriceWarning';
 
-// Reports want to know the page. The forms stand on several, and none of these has a name in the reports.
+// Analytics expect a page name, but the form is on several pages without one.
 const report = (event: string) => getTradeDependencyInstance().report(event, { source: 'unknown' });
 
-/** Warns of a limit that trades at once, and reports what users make of that. */
+/** Warns about a limit order that would trade at once, and reports the user's decision to analytics. */
 export const warnOfFarPrice = (order: FarPrice): CheckWarning => {
-  const doubt = farPriceWarning({
+  const warning = farPriceWarning({
     ...order,
     onAnswer: (isYes) => report(isYes ? 'lite_filled_immediately_confirm' : 'lite_filled_immediately_cancel'),
   });
   return {
-    ...doubt,
+    ...warning,
     ask: () => {
       report('lite_limit_filled_immediately_warning');
-      return doubt.ask();
+      return warning.ask();
     },
   };
 };

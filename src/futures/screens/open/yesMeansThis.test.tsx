@@ -19,7 +19,7 @@ import { emptyEntry as emptyOpening, type OpeningEntry } from './oneClick/openin
 import { useExitProblem } from './oneClick/useExitProblem';
 import { useOpening } from './oneClick/useOpening';
 
-// While its sheet is open, the price moves. Then the user says yes.
+// The price moves while the confirmation is open, and the user then confirms.
 
 const sheet = vi.hoisted(() => ({ isOpen: async () => {}, said: '', liquidation: '' }));
 const prices = vi.hoisted(() => ({ answer: undefined as Observable<number> | undefined }));
@@ -37,7 +37,7 @@ vi.mock('@/order/views/confirmOrder', () => ({
       return true;
     }),
 }));
-// What is sent ends here: positions would change what the next order may be.
+// Orders aren't sent to the sandbox, as positions would affect the next order.
 vi.mock('@/futures/requests', async (original) => ({
   ...(await original<object>()),
   changeFutures: vi.fn(() => of({ id: '1', trigger_id: '2', orders: [] })),
@@ -69,14 +69,14 @@ const stop = (answer: Observable<number>) => async () => {
 const changed = /^Something changed/;
 const stopped = /^No new prices are coming in/;
 
-/** What happens meanwhile, and what the user is told where the order doesn't go out. */
+/** Events during the confirmation, and the error if the order must not be sent. */
 const events = (whenHigher: boolean, whenLower: boolean, whenUnknown: boolean) =>
   [
     ['the price rises by 5 %', move(1.05), whenHigher ? undefined : changed],
     ['the price falls by 5 %', move(0.95), whenLower ? undefined : changed],
     ['the price rises a little', move(1.005), undefined],
     ['the price falls a little', move(0.995), undefined],
-    ['nobody knows a price any more', stop(of(0)), whenUnknown ? undefined : stopped],
+    ['the price becomes unknown', stop(of(0)), whenUnknown ? undefined : stopped],
   ] as const;
 
 type Typed = () => Partial<OrderEntry> & { stop?: string };
@@ -85,42 +85,54 @@ const byHand: Record<string, [Typed, ...Sent]> = {
   'a purchase at the market': [() => ({ kind: 'market' }), false, true, false],
   'a short sale at the market': [() => ({ kind: 'market', side: 'SELL' }), true, false, false],
   'a purchase with a stop-loss': [() => ({ kind: 'market', stop: at(0.97) }), false, false, false],
-  'one with a stop-loss far away': [() => ({ kind: 'market', stop: at(0.93) }), false, true, false],
+  'a purchase with a distant stop-loss': [() => ({ kind: 'market', stop: at(0.93) }), false, true, false],
   'a limit below the price': [() => ({ kind: 'limit', price: at(0.98) }), true, false, true],
-  'one that may only wait': [() => ({ kind: 'limit', price: at(0.98), isPostOnly: true }), true, false, true],
+  'a post-only limit below the price': [
+    () => ({ kind: 'limit', price: at(0.98), isPostOnly: true }),
+    true,
+    false,
+    true,
+  ],
   'a trigger below the price': [() => ({ kind: 'trigger', triggerPrice: at(0.97) }), true, false, false],
   'a trigger above the price': [() => ({ kind: 'trigger', triggerPrice: at(1.03) }), false, true, false],
   'a split order': [() => ({ kind: 'grid', low: at(0.97), high: at(0.998), count: '3' }), true, false, false],
 };
 const cases = Object.entries(byHand).flatMap(([name, [typed, ...sent]]) =>
-  events(...sent).map(([event, happen, refusal]) => [name, event, typed, happen, refusal] as const),
+  events(...sent).map(
+    ([event, triggerEvent, refusal]) => [name, event, typed, triggerEvent, refusal] as const,
+  ),
 );
-const hanging = [
-  'a purchase that nobody can price',
+const withoutResponse = [
+  'a purchase without a price',
   'the price service hangs',
   () => ({}),
   stop(NEVER),
   stopped,
 ] as const;
 
-test.each([...cases, hanging])('%s, while %s', async (_name, _event, typed, happen, refusal) => {
-  const { stop: stopLoss, ...chosen }: ReturnType<Typed> = typed();
-  const entry: OrderEntry = {
-    ...emptyEntry('market'),
-    amount: '100',
-    triggerPriceType: 'LASTPRICE',
-    hasExits: stopLoss !== undefined,
-    ...chosen,
-  };
-  const toasts = renderHook(useToasts);
-  const form = renderHook(() => useSubmit({ symbol, entry, title: 'Buy', change: () => {} }));
-  await waitFor(() => expect(form.result.current).toMatchObject({ isReady: true, form: { curPrice: /./ } }));
-  if (stopLoss) act(() => form.result.current.exits.change('sl', { value: stopLoss }));
-  sheet.isOpen = happen;
-  await act(() => form.result.current.submit());
-  expect(changeFutures).toHaveBeenCalledTimes(refusal ? 0 : 1);
-  await waitFor(() => expect(toasts.result.current.at(-1)?.text).toMatch(refusal ?? /^Orders? placed/));
-});
+test.each([...cases, withoutResponse])(
+  'checks the price again after the confirmation: %s, while %s',
+  async (_name, _event, typed, triggerEvent, refusal) => {
+    const { stop: stopLoss, ...chosen }: ReturnType<Typed> = typed();
+    const entry: OrderEntry = {
+      ...emptyEntry('market'),
+      amount: '100',
+      triggerPriceType: 'LASTPRICE',
+      hasExits: stopLoss !== undefined,
+      ...chosen,
+    };
+    const toasts = renderHook(useToasts);
+    const form = renderHook(() => useSubmit({ symbol, entry, title: 'Buy', change: () => {} }));
+    await waitFor(() =>
+      expect(form.result.current).toMatchObject({ isReady: true, form: { curPrice: /./ } }),
+    );
+    if (stopLoss) act(() => form.result.current.exits.change('sl', { value: stopLoss }));
+    sheet.isOpen = triggerEvent;
+    await act(() => form.result.current.submit());
+    expect(changeFutures).toHaveBeenCalledTimes(refusal ? 0 : 1);
+    await waitFor(() => expect(toasts.result.current.at(-1)?.text).toMatch(refusal ?? /^Orders? placed/));
+  },
+);
 
 type Chosen = () => Partial<OpeningEntry> & { stop?: string };
 const oneClick: Record<string, [Chosen, ...Sent]> = {
@@ -131,51 +143,59 @@ const oneClick: Record<string, [Chosen, ...Sent]> = {
   'at a trigger above the price': [() => ({ mode: 'Trigger', price: at(1.03) }), false, true, false],
   'at a limit': [() => ({ mode: 'Limit', price: at(0.98) }), true, false, true],
 };
-const refusedAs = (told: RegExp) => ({ end: 'refused', error: { message: expect.stringMatching(told) } });
+const refusedAs = (pattern: RegExp) => ({
+  end: 'refused',
+  error: { message: expect.stringMatching(pattern) },
+});
 const openings = Object.entries(oneClick).flatMap(([name, [chosen, ...sent]]) =>
-  events(...sent).map(([event, happen, refusal]) => [name, event, chosen, happen, refusal] as const),
+  events(...sent).map(
+    ([event, triggerEvent, refusal]) => [name, event, chosen, triggerEvent, refusal] as const,
+  ),
 );
 
-test.each(openings)('a position %s, while %s', async (_name, _event, chosen, happen, refusal) => {
-  const { stop: stopLoss, ...entry } = chosen();
-  const exits: Exits = [noExits[0], { mode: 'sl', by: 'price', value: stopLoss ?? '' }];
-  const opening = { symbol, investInfo: { invest: '100' }, leverage: 10 };
-  await queries.fetch(leverageTiersOf(symbol.symbol));
-  const form = renderHook(() =>
-    useOpening({
-      ...opening,
-      shown: symbol,
-      entry: { ...emptyOpening('Market'), ...entry },
-      exits,
-      exitProblem: useExitProblem({ ...opening, triggerPrice: entry.price }, exits),
-      funding: own,
-      available: '1000',
-      slippageOf: () => '0.005',
-      latestPrice: price,
-      onOpened: () => {},
-    }),
-  );
-  sheet.isOpen = happen;
-  const end = await act(() => form.result.current('BUY', 'Buy'));
-  expect(end).toMatchObject(refusal ? refusedAs(refusal) : { end: 'accepted' });
-  expect(OneClickAPI.createOrder).toHaveBeenCalledTimes(refusal ? 0 : 1);
-  const sign = Number(entry.price) > price ? '≥ ' : '≤ ';
-  expect(sheet.said.includes(sign)).toBe(entry.mode === 'Trigger');
-  // With 10 times the money, a fall by a tenth takes all.
-  const openedAt = Number(entry.price ?? price);
-  expect(Number(sheet.liquidation.replaceAll(',', '')) / openedAt).toBeCloseTo(0.905, 2);
-});
+test.each(openings)(
+  'checks the price of a position %s again, while %s',
+  async (_name, _event, chosen, triggerEvent, refusal) => {
+    const { stop: stopLoss, ...entry } = chosen();
+    const exits: Exits = [noExits[0], { mode: 'sl', by: 'price', value: stopLoss ?? '' }];
+    const opening = { symbol, investInfo: { invest: '100' }, leverage: 10 };
+    await queries.fetch(leverageTiersOf(symbol.symbol));
+    const form = renderHook(() =>
+      useOpening({
+        ...opening,
+        shown: symbol,
+        entry: { ...emptyOpening('Market'), ...entry },
+        exits,
+        exitProblem: useExitProblem({ ...opening, triggerPrice: entry.price }, exits),
+        funding: own,
+        available: '1000',
+        slippageOf: () => '0.005',
+        latestPrice: price,
+        onOpened: () => {},
+      }),
+    );
+    sheet.isOpen = triggerEvent;
+    const end = await act(() => form.result.current('BUY', 'Buy'));
+    expect(end).toMatchObject(refusal ? refusedAs(refusal) : { end: 'accepted' });
+    expect(OneClickAPI.createOrder).toHaveBeenCalledTimes(refusal ? 0 : 1);
+    const sign = Number(entry.price) > price ? '≥ ' : '≤ ';
+    expect(sheet.said.includes(sign)).toBe(entry.mode === 'Trigger');
+    // With leverage 10, a fall of almost 10 % liquidates the position.
+    const openedAt = Number(entry.price ?? price);
+    expect(Number(sheet.liquidation.replaceAll(',', '')) / openedAt).toBeCloseTo(0.905, 2);
+  },
+);
 
 test.each([
   [0.1, true],
   [0.3, false],
 ])(
-  'a position is copied for a tenth of its gain, and %d is asked by then: sent is %s',
-  async (asked, isSent) => {
+  'copying with a profit share of 0.1 that has become %d meanwhile: sent is %s',
+  async (newShare, isSent) => {
     await queries.fetch(leverageTiersOf(symbol.symbol));
     let share = 0.1;
     sheet.isOpen = async () => {
-      share = asked;
+      share = newShare;
     };
     const isLeaderShareUnchanged = () =>
       defer(() => {

@@ -4,7 +4,7 @@ import { useSlice } from '@/base/store/useSlice';
 import { FuturesQuizPage } from './FuturesQuizPage';
 import { FuturesQuizSuccessPage } from './FuturesQuizSuccessPage';
 
-/** Opens the account for trading futures by hand. */
+/** Opens the account for manual futures trading. */
 export default function CreateUnifiedPage() {
   const { userId, isEnableManualAccount } = useSlice(accountInfo);
   const [openedFor, setOpenedFor] = useState<string>();

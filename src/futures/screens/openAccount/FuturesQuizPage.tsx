@@ -10,7 +10,7 @@ import { LoadingView } from '@/component/loading/LoadingView';
 import { useEnableFuturesAccount } from './useEnableFuturesAccount';
 import { useQuizConfig } from './useQuizConfig';
 
-/** A few questions about what futures can cost. Who has answered them opens the account. */
+/** A quiz about the risks of futures. Completing it opens the account. */
 export const FuturesQuizPage = ({ onOpened }: { onOpened: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -21,7 +21,7 @@ export const FuturesQuizPage = ({ onOpened }: { onOpened: () => void }) => {
   const item = quizItems[index];
   const isLast = index + 1 >= quizItems.length;
 
-  const goOn = () => {
+  const showNext = () => {
     if (isLast) void openAccount();
     else {
       setIndex(index + 1);
@@ -36,7 +36,7 @@ export const FuturesQuizPage = ({ onOpened }: { onOpened: () => void }) => {
         <PrimaryButton
           title={st(isLast && !loading ? 'assets_futures_open' : 'futures_quiz_next')}
           isDisabled={loading || chosen !== item?.correct}
-          onPress={goOn}
+          onPress={showNext}
         />
       }
     >

@@ -16,21 +16,21 @@ import { useMainAccountDetail } from '@/wallet/balances/accountDetail';
 import { navigationToAccountTab } from '@/wallet/balances/accountTab';
 import { useUSDTDepositNavigate } from './useUSDTDepositNavigate';
 
-/** Milliseconds after which the server is asked again whether it lists the new account. */
+/** Milliseconds until the account info is requested again. */
 const waitLimit = 3000;
 
-/** Whether the app knows of the account by now. Before, the trade page would lead back to the quiz. */
+/** Whether the account info includes the new account. Until then, the trade page would lead back to the quiz. */
 const useIsListed = () => {
   const isListed = useSlice(accountInfo).isEnableManualAccount === true;
   useEffect(() => {
     if (isListed) return undefined;
-    const asking = setInterval(() => AccountManager.shared.refreshUserInfo(), waitLimit);
-    return () => clearInterval(asking);
+    const timer = setInterval(() => AccountManager.shared.refreshUserInfo(), waitLimit);
+    return () => clearInterval(timer);
   }, [isListed]);
   return isListed;
 };
 
-/** The futures account is open: the way to money for it. */
+/** Confirms that the futures account is open, and offers to add funds. */
 export const FuturesQuizSuccessPage = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -41,14 +41,13 @@ export const FuturesQuizSuccessPage = () => {
   const isEmpty = detail && Number(detail.botAccount?.total_in_usdt) <= 0;
   const { navigateToDeposit, loading } = useUSDTDepositNavigate(isEmpty);
   const { isOnTheWay = false } = useParams('CreateUnifiedPage') ?? {};
-  // The quiz is done: Back shows what the new account holds, or the order that had to wait for it. Any other way out is
-  // taken as it is.
+  // Back leads to the new account, or to the order that needs the account. Other navigation actions aren't changed.
   usePreventRemove(!isOnTheWay, ({ data: { action } }) => {
     if (action.type === 'GO_BACK' || action.type === 'POP') navigationToAccountTab(navigation, 'futures');
     else navigation.dispatch(action);
   });
 
-  const goOn = () => {
+  const addFunds = () => {
     const params = { coin: 'USDT', isOnTheWay: true };
     if (isEmpty) navigateToDeposit(true);
     else navigation.dispatch(StackActions.replace('FutureAccountCoinTransfer', params));
@@ -66,7 +65,7 @@ export const FuturesQuizSuccessPage = () => {
               type={VButtonType.primary}
               text={st(isEmpty ? 'deposit_now' : 'trade_now')}
               loading={!isListed}
-              onPress={goOn}
+              onPress={addFunds}
             />
             {isEmpty && <Text style={style.text}>{st('futures_trade_tips')}</Text>}
           </>

@@ -30,11 +30,15 @@ const builtIn = /10x leverage/;
 
 test.each([
   ['the questions of the language', of({ en: [itemOf('en')], ja: [itemOf('ja')] }), [/^ja$/]],
-  ['else the English ones', of({ en: [itemOf('en')], 'zh-CN': [itemOf('zh')] }), [/^en$/]],
-  ['none where the file has neither', of({ 'zh-CN': [itemOf('zh')] }), []],
-  ['the built-in ones without a file', throwError(() => 'offline'), [builtIn, /liquidated/, /funding/]],
   [
-    'and where a question has no right answer',
+    'the English questions if the language has none',
+    of({ en: [itemOf('en')], 'zh-CN': [itemOf('zh')] }),
+    [/^en$/],
+  ],
+  ['nothing if the file has neither', of({ 'zh-CN': [itemOf('zh')] }), []],
+  ['the built-in questions without a file', throwError(() => 'offline'), [builtIn, /liquidated/, /funding/]],
+  [
+    'the built-in questions if one in the file has no right answer',
     of({ en: [{ ...itemOf('en'), correct: 2 }] }),
     [builtIn, /liquidated/, /funding/],
   ],
@@ -60,7 +64,7 @@ const openQuiz = async (params?: object) => {
   return { answer, press };
 };
 
-test('a wrong answer explains itself and is mended; a lost answer is looked for; Back leads to the new account', async () => {
+test('explains a wrong answer, recovers from a lost response, and Back leads to the new account', async () => {
   const { answer, press } = await openQuiz();
   await answer(/About 5%/);
   expect((await screen.findByRole('alert')).textContent).toMatch(/^Not quite\. Leverage multiplies/);
@@ -68,7 +72,7 @@ test('a wrong answer explains itself and is mended; a lost answer is looked for;
   await answer(/About half/);
   expect(screen.queryByRole('alert')).toBeNull();
   await press('Continue');
-  // Who can't see it hears the next question.
+  // Screen readers announce the next question.
   expect(document.activeElement?.textContent).toMatch(/liquidated/);
   await answer(/nearly all of its margin/);
   await press('Continue');
@@ -91,7 +95,7 @@ test('a wrong answer explains itself and is mended; a lost answer is looked for;
   expect(screen.queryByText('Your futures account is open')).toBeNull();
 });
 
-test('who has opened the account on the way to an order goes back to that', async () => {
+test('returns to the pending order after the account was opened for it', async () => {
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
   const { press } = await openQuiz({ isOnTheWay: true });
   await screen.findByText('Your futures account is open');
@@ -101,8 +105,8 @@ test('who has opened the account on the way to an order goes back to that', asyn
 
 test.each([
   ['none', { total_in_usdt: '0' }, 'Deposit USDT'],
-  ['an amount that nobody tells', {}, 'Transfer money to trade'],
-])('who has opened the account, and has %s in the other one, goes on from there', async (_, told, next) => {
+  ['an unknown amount', {}, 'Transfer money to trade'],
+])('after opening the account with %s in the spot account, offers the next step', async (_, told, next) => {
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
   const detail = mergeData({ bot_account: { detail: [], ...told } });
   const shown = { detail, refreshing: false, onRefresh: () => {} };

@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** What the account is opened for waits on the page before. */
+    /** `isOnTheWay`: the previous page has an order that needs the account. */
     CreateUnifiedPage: { isOnTheWay?: boolean } | undefined;
   }
 }

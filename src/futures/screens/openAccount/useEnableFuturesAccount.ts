@@ -11,15 +11,15 @@ import { registerManualAccount } from '@/futures/account/openAccount';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
 
-/** The tokens at hand know nothing of the new account: whoever asks next gets others. */
+/** Existing tokens don't include the new account, so the next request needs new ones. */
 const renewTokens = async () => {
   const { tradeDependency } = getTradeDependencyInstance();
   if (!tradeDependency) return;
-  const held = await firstValueFrom(tradeDependency.getTradingToken(), { defaultValue: undefined });
-  if (held) tradeDependency.renewTradingToken?.(held);
+  const token = await firstValueFrom(tradeDependency.getTradingToken(), { defaultValue: undefined });
+  if (token) tradeDependency.renewTradingToken?.(token);
 };
 
-/** Opens the futures account of whoever is signed in, and makes it ready for orders. */
+/** Opens the user's futures account and prepares it for orders. */
 export const useEnableFuturesAccount = ({ onSuccess }: { onSuccess: () => void }) => {
   const st = useStr();
   const tell = (end: ChangeOutcome) => {

@@ -6,10 +6,10 @@ import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
-/** The questions of each language. */
+/** Questions by language. */
 type QuizFile = Partial<Record<string, QuizItem[]>>;
 
-/** A question that nobody could answer would keep everybody out. */
+/** Rejects questions without a valid answer, as they would make it impossible to open an account. */
 const isQuizItem = (item: unknown): item is QuizItem =>
   isRecord(item) &&
   typeof item.question === 'string' &&
@@ -22,7 +22,7 @@ const isQuizItem = (item: unknown): item is QuizItem =>
 const isQuizFile = (file: unknown): file is QuizFile =>
   isRecord(file) && Object.values(file).every((items) => Array.isArray(items) && items.every(isQuizItem));
 
-/** Asked where the exchange's own questions can't be read. */
+/** Used if the exchange's questions can't be loaded. */
 const builtIn: readonly {
   ids: [PlainMessageId, ...PlainMessageId[]];
   correct: number;
@@ -60,23 +60,23 @@ const builtIn: readonly {
   },
 ];
 
-/** Who waits longer for a file gets the built-in questions. */
+/** Milliseconds until the built-in questions are used instead of the file. */
 const waitLimit = 5000;
 
-/** What is asked before a futures account is opened. Read once a visit: no question changes under the user's finger. */
+/** Questions of the quiz. Loaded once per visit, so that they don't change while the user answers. */
 export const useQuizConfig = (): { loading: boolean; quizItems: readonly QuizItem[] } => {
   const st = useStr();
   const locale = useLocale();
   const [file, setFile] = useState<QuizFile | 'unreadable'>();
   useEffect(() => {
-    const reading = Network.getCDN(`${hosts().configHost}/futures/quizConfig.json`)
+    const subscription = Network.getCDN(`${hosts().configHost}/futures/quizConfig.json`)
       .pipe(
         timeout(waitLimit),
         map((read) => (isQuizFile(read) ? read : 'unreadable')),
         catchError(() => of('unreadable' as const)),
       )
       .subscribe(setFile);
-    return () => reading.unsubscribe();
+    return () => subscription.unsubscribe();
   }, []);
   if (file !== 'unreadable') return { loading: !file, quizItems: file?.[locale] ?? file?.en ?? [] };
   return {

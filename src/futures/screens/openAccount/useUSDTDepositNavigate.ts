@@ -4,10 +4,10 @@ import { navigate, navigationContainerRef } from '@/base/route/navigation';
 import { useQuery } from '@/network/query/useQuery';
 import { chainCoins } from '@/wallet/coins/chainCoins';
 
-/** One page for a burst of taps. */
+/** Milliseconds in which further taps are ignored. */
 const pause = 3000;
 
-/** The way to deposit USDT. While enabled, it brings the coins ahead of time, so that the page stands at once. */
+/** Opens the deposit page for USDT. If enabled, preloads the coins, so that the page opens without delay. */
 export const useUSDTDepositNavigate = (enabled = false) => {
   const { isLoading } = useQuery({ ...chainCoins, enabled });
   const lastTap = useRef(-pause);

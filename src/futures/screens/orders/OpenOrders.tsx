@@ -22,29 +22,35 @@ import { TrendCard } from './TrendCard';
 import { TriggerCard } from './TriggerCard';
 
 interface Shown {
-  /** The pair of the page. */
+  /** The pair of the current page. */
   symbol: string;
   isActive: boolean;
 }
 
 interface RowsProps<Row> extends Pick<Shown, 'symbol'> {
   rows?: readonly Row[];
-  draw: (row: Row) => ReactNode;
+  renderRow: (row: Row) => ReactNode;
   cancel: (row: Row, tell: () => void) => Promise<ChangeOutcome>;
   onRetry: () => void;
 }
 
-const silent = () => {};
+const noop = () => {};
 
-const Rows = <Row extends { symbol: string }>({ symbol, rows, draw, cancel, onRetry }: RowsProps<Row>) => {
+const Rows = <Row extends { symbol: string }>({
+  symbol,
+  rows,
+  renderRow,
+  cancel,
+  onRetry,
+}: RowsProps<Row>) => {
   const st = useStr();
-  const isOfPair = useAppPreferences('orderPairType') === 'current';
+  const isPairOnly = useAppPreferences('orderPairType') === 'current';
   if (!rows) return <ListPlaceholder onRetry={onRetry} />;
-  const shown = isOfPair ? rows.filter((row) => row.symbol === symbol) : rows;
-  const cancels = shown.map((row) => () => cancel(row, silent));
+  const shown = isPairOnly ? rows.filter((row) => row.symbol === symbol) : rows;
+  const cancels = shown.map((row) => () => cancel(row, noop));
   return (
     <>
-      {(rows.length > 1 || isOfPair) && (
+      {(rows.length > 1 || isPairOnly) && (
         <ListBar
           preference="orderPairType"
           action={
@@ -60,7 +66,7 @@ const Rows = <Row extends { symbol: string }>({ symbol, rows, draw, cancel, onRe
       )}
       <StableRows>
         {shown.length ? (
-          shown.map(draw)
+          shown.map(renderRow)
         ) : (
           <EmptyComponent drawing="candles" text={st('orders_none')} style={{ paddingVertical: 32 }} />
         )}
@@ -74,7 +80,7 @@ const LimitOrders = ({ symbol, isActive }: Shown) => (
   <Rows
     symbol={symbol}
     rows={useCustomOrders(isActive)}
-    draw={(order) => <OrderCard key={order.id} order={order} />}
+    renderRow={(order) => <OrderCard key={order.id} order={order} />}
     cancel={cancelOrder}
     onRetry={refreshCustomOrders}
   />
@@ -84,7 +90,7 @@ const Triggers = ({ kind, symbol, isActive }: Shown & { kind: TriggerModeUI }) =
   <Rows
     symbol={symbol}
     rows={useOpenTriggers(kind, isActive)}
-    draw={(order) => <TriggerCard key={order.trigger_id} order={order} />}
+    renderRow={(order) => <TriggerCard key={order.trigger_id} order={order} />}
     cancel={cancelTriggerOrder}
     onRetry={refreshTriggers}
   />
@@ -96,7 +102,7 @@ const Trends = ({ symbol, isActive }: Shown) => {
     <Rows
       symbol={symbol}
       rows={data}
-      draw={(order) => <TrendCard key={order.hm_order_id} order={order} />}
+      renderRow={(order) => <TrendCard key={order.hm_order_id} order={order} />}
       cancel={({ hm_order_id }, tell) => cancelTrendsOrder(hm_order_id, tell)}
       onRetry={() => void refetch()}
     />
@@ -113,7 +119,7 @@ const lists: Record<DelegateListType, (props: Shown) => ReactNode> = {
 
 type Counts = Partial<Record<DelegateListType, number>>;
 
-/** How many orders of each kind wait, as far as it is known. */
+/** Number of open orders by kind; undefined while loading. */
 export const useOrderCounts = (isActive: boolean): Counts => ({
   orders: useCustomOrders(isActive)?.length,
   triggers: useOpenTriggers('NORMAL', isActive)?.length,
@@ -122,7 +128,7 @@ export const useOrderCounts = (isActive: boolean): Counts => ({
   trends: useOpenTrendOrders(isActive).data?.length,
 });
 
-/** The orders that wait, one kind at a time. */
+/** Open orders of the selected kind. */
 export const OpenOrders = ({ symbol, isActive }: Shown) => {
   const tab = useAppPreferences('futuresListTab');
   const kind = DELEGATE_LIST_SOURCE_TYPES.find((one) => one === tab) ?? 'orders';

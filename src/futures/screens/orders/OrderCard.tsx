@@ -29,7 +29,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
   // An order whose type or side isn't understood can be cancelled, but not changed.
   const known = hasNoUnknownValues(order) ? order : undefined;
   const isClosing = known && CalculateUtils.isClosePosition(known.side, known.position_side);
-  /** The exchange moves its price: a new one by hand would end that. */
+  /** The exchange adjusts the price. A manual change would end that. */
   const isChasing = isBBOChaseOrder(order.origin.tag);
   const level = buildTierFromOrder(order.origin);
   const openNote = [isChasing && st('orders_chasing'), isClosing && st('orders_reduces')]
@@ -47,13 +47,14 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
   };
   const { isCounted, tpOrder, slOrder } = useTPSLByOrderId(order.id, !isEnded);
   const exitCount = [tpOrder, slOrder].filter(Boolean).length;
-  const left = new SafeDecimal(order.qty).minus(order.filled);
+  const remaining = new SafeDecimal(order.qty).minus(order.filled);
   const isReducing = usePartOfUserValue(
     customAssets,
-    (asset) => known !== undefined && wouldOnlyReduce(asset, { symbol, side: known.side, quantity: left }),
+    (asset) =>
+      known !== undefined && wouldOnlyReduce(asset, { symbol, side: known.side, quantity: remaining }),
     !isEnded,
   );
-  // It opens nothing that could be guarded. Exits that are set already can still be taken back.
+  // Orders that only reduce a position need no exits, but existing ones can still be cancelled.
   const hasExits = !isClosing && (!isReducing || exitCount > 0);
   const changes = (sided: WithoutUnknowns<CustomFuturesOrder>): CardAction[] => [
     ...(!hasExits

@@ -11,7 +11,7 @@ import { TradeCard } from '@/futures/screens/components/TradeCard';
 import { cancelAsked } from '@/futures/screens/exits/cancelExit';
 import { type Shown, usePairTexts } from './pairTexts';
 
-/** What lasts for a moment only has none. */
+/** States that last only a moment have no text. */
 const trendTexts: Partial<Record<FutureTrendOrder['strategy_status'], PlainMessageId>> = {
   canceled: 'trend_status_canceled',
   rejected: 'trend_status_rejected',
@@ -28,7 +28,7 @@ export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) =
   const cancel = () =>
     cancelTrendsOrder(order.hm_order_id, reportOutcome(st('cancel_order_by_single_success')));
   const stateText = trendTexts[state];
-  /** Nothing is told of an order that was cancelled at its line. */
+  /** Orders that were never triggered have no result. */
   const ifTriggered = <Value,>(value: Value | undefined, toText: (known: Value) => string) =>
     isTrendOrderTriggered(order) && value ? toText(value) : '--';
   return (

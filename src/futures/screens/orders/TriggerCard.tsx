@@ -31,7 +31,7 @@ const useTag = (order: FutureTriggerOrder) => {
   if (!guardedBy(order) && !order.callback_type)
     return { text: st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy };
   const kind = guardKindOf(order);
-  // Which of the two it is can't be told where no side is named.
+  // Without a position side, a take-profit can't be told from a stop-loss.
   if (!kind) return undefined;
   if (kind === 'track') return { text: st(isBuy ? 'track_buy_short' : 'track_sell_long'), isRise: isBuy };
   return kind === 'tp'
@@ -47,7 +47,7 @@ const signs = {
   unknown: '',
 } as const;
 
-/** The sheet in which an order is changed; nothing for one whose position has not opened yet. */
+/** Returns a function that opens the form for the order; undefined for exits whose position isn't open yet. */
 const editOf = (order: FutureTriggerOrder, position: FuturesPosition | undefined) => {
   const kind = guardKindOf(order);
   if (position) return kind && (() => (kind === 'track' ? openTrackSheet : openExitSheet)(position));

@@ -20,11 +20,11 @@ const EditOrderSheet = ({ order, onDone }: Props) => {
   const st = useStr();
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const symbol = useSymbolWithDefault(order.symbol);
-  // It may fill while the sheet is open.
+  // The order can be filled while the sheet is open.
   const [latest, setLatest] = useState<CustomFuturesOrder>(order);
   useEffect(() => {
-    const telling = customOrderNews$.pipe(filter(({ id }) => id === order.id)).subscribe(setLatest);
-    return () => telling.unsubscribe();
+    const subscription = customOrderNews$.pipe(filter(({ id }) => id === order.id)).subscribe(setLatest);
+    return () => subscription.unsubscribe();
   }, [order.id]);
   const confirm = () =>
     AlertOb({

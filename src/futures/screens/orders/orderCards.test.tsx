@@ -18,7 +18,7 @@ vi.mock(import('@/futures/orders/trendOrders'), async (load) => ({
 
 const symbol = 'BTC.PERP/USDT';
 
-test('an exit of which nobody can tell whether it takes or stops is called neither', () => {
+test('an exit of unknown kind is shown neither as take-profit nor as stop-loss', () => {
   setDependenciesForTests('http://localhost');
   const exit = {
     symbol,
@@ -37,10 +37,10 @@ test('an exit of which nobody can tell whether it takes or stops is called neith
 
 test.each([
   ['TRIGGERED', Date.UTC(2026, 5, 3), 'Triggered06/03'],
-  // Who wasn't told when it was must not take the time at which it was set for it.
+  // Without a trigger time, the creation time must not be shown instead.
   ['TRIGGERED', 0, 'Triggered--'],
   ['CANCELED', Date.UTC(2026, 5, 3), 'Time06/01'],
-])('an exit that is %s, and ended at %d, tells "%s"', (origin_order_state, close_time, text) => {
+])('an exit that is %s and ended at %d shows "%s"', (origin_order_state, close_time, text) => {
   setDependenciesForTests('http://localhost');
   const exit = { symbol, trigger_id: '1', trigger_position_id: '2', side: 'SELL', position_side: 'LONG' };
   const order = toTriggerOrder({
@@ -53,7 +53,7 @@ test.each([
   expect(container.textContent).toContain(text);
 });
 
-test('an order whose side nobody knows is neither a purchase nor a sale, and can only be taken back', () => {
+test('an order of unknown side is shown without one, and can only be cancelled', () => {
   setDependenciesForTests('http://localhost');
   const order: CustomFuturesOrder = {
     symbol,
@@ -77,7 +77,7 @@ test('an order whose side nobody knows is neither a purchase nor a sale, and can
   expect(buttons().filter((text) => text && !text.startsWith('BTC'))).toEqual(['Cancel']);
 });
 
-test('what a trigger order does in words that nobody knows can’t be changed', () => {
+test('a trigger order with unknown values cannot be changed', () => {
   setDependenciesForTests('http://localhost');
   const order = { symbol, trigger_id: '1', side: 'BUY', position_side: 'BOTH', price: '40000' };
   const known = {
@@ -100,7 +100,7 @@ test('what a trigger order does in words that nobody knows can’t be changed', 
   }
 });
 
-test('a figure that is told as 0 does not apply: the exit closes all, and follows the price from anywhere', () => {
+test('treats 0 as not set: the exit closes the whole position and trails from any price', () => {
   setDependenciesForTests('http://localhost');
   const exit = { symbol, trigger_id: '1', trigger_position_id: '2', side: 'SELL', position_side: 'LONG' };
   const track = { trigger_type: 'TRAILING_UP_BACK', callback_type: 'CALLBACK_RATE', callback_value: '0.01' };
@@ -110,7 +110,7 @@ test('a figure that is told as 0 does not apply: the exit closes all, and follow
   expect(screen.queryByText(/≥/)).toBeNull();
 });
 
-const atLine: FutureTrendOrder = {
+const trendOrder: FutureTrendOrder = {
   symbol,
   hm_order_id: '1',
   side: 'BUY',
@@ -122,28 +122,28 @@ const atLine: FutureTrendOrder = {
   monitor_ts: 0,
 };
 
-test('an order at a line whose state nobody tells says so', () => {
+test('shows that the state of a trend line order is unknown', () => {
   setDependenciesForTests('http://localhost');
-  const { rerender } = render(<TrendCard order={atLine} />);
+  const { rerender } = render(<TrendCard order={trendOrder} />);
   expect(screen.queryByText('--')).toBeNull();
-  rerender(<TrendCard order={{ ...atLine, strategy_status: 'unknown' }} />);
+  rerender(<TrendCard order={{ ...trendOrder, strategy_status: 'unknown' }} />);
   expect(screen.getByText('--')).toBeTruthy();
 });
 
-test('an order at a line is cancelled once the user has said so, whatever else they are not asked about', async () => {
+test('always asks for confirmation before cancelling a trend line order', async () => {
   setDependenciesForTests('http://localhost');
   SetAppPreferences('cancelTPSL', false);
   onTestFinished(() => SetAppPreferences('cancelTPSL', true));
   render(
     <>
-      <TrendCard order={atLine} />
+      <TrendCard order={trendOrder} />
       <OverlayHost />
     </>,
   );
   await userEvent.click(screen.getByRole('button', { name: /^Cancel,/ }));
-  const yes = await screen.findByRole('button', { name: 'Cancel order' });
+  const confirmButton = await screen.findByRole('button', { name: 'Cancel order' });
   expect(cancelTrendsOrder).not.toHaveBeenCalled();
   expect(screen.queryByRole('checkbox')).toBeNull();
-  await userEvent.click(yes);
+  await userEvent.click(confirmButton);
   await waitFor(() => expect(cancelTrendsOrder).toHaveBeenCalledTimes(1));
 });

@@ -5,15 +5,15 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-// All kinds of orders are shown by the same card, open or ended.
+// Props and texts shared by the cards of all kinds of orders, open or ended.
 
 export interface Shown<Order> {
   order: Order;
-  /** An ended order has no buttons. */
+  /** Hides the buttons. */
   isEnded?: boolean;
 }
 
-/** Prices and quantities of a pair, "--" for what is not known. */
+/** Formats prices and quantities of a pair; "--" if unknown. */
 export const usePairTexts = (key: string) => {
   const st = useStr();
   const num = useNum();

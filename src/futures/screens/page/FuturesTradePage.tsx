@@ -61,7 +61,7 @@ interface ShownPair {
   isActive: boolean;
 }
 
-/** The tab of the pair picker that lists the pair: it opens there. */
+/** The tab of the pair picker that contains the pair. */
 const pickerTabOf = (symbol: ExchangeSymbol) => {
   if (USStocksTokenUtils.isUSStocksTokenFuture(symbol)) return 'FUTURE_US_STOCK_TOKEN';
   if (SymbolUtils.isFuturesCMSymbol(symbol)) return 'FUTURE_COIN_STANDARD';
@@ -84,7 +84,7 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
           aria-label={`${st('futures_page_choose')}: ${shown.baseDisplay}/${shown.quoteDisplay}`}
           onPress={() => {
             startTiming();
-            // Only there stand the pairs with which one trades for the exchange.
+            // Only the picker lists the pairs for prop trading.
             if (type)
               navigate('symbolPicker', {
                 pickFutures: true,
@@ -139,10 +139,10 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
   );
 };
 
-/** Milliseconds for which the positions wait for those of one click, which stand above them. */
+/** Milliseconds that the positions wait for the one-click positions above them. */
 const waitLimit = 3000;
 
-/** Where the one-click positions stand: above the others, unless those were there long before. Nothing until that is known. */
+/** Place of the one-click positions: above the manual ones, or below if they load much later. Undefined until decided. */
 const useOneClickPlace = (isChosen: boolean, isActive: boolean): 'above' | 'below' | undefined => {
   const mayTrade = useMayTrade();
   const isKnown = useActiveOrderList(undefined, isActive && mayTrade) !== undefined;
@@ -152,8 +152,8 @@ const useOneClickPlace = (isChosen: boolean, isActive: boolean): 'above' | 'belo
   return isChosen || !mayTrade ? 'above' : place;
 };
 
-/** What the user holds. Nothing that comes late pushes away what is there already. */
-const Held = ({ symbol, isActive, onPlace }: ShownPair & { onPlace: (y: number) => void }) => {
+/** All positions of the user. Late data never moves what is already visible. */
+const Positions = ({ symbol, isActive, onPlace }: ShownPair & { onPlace: (y: number) => void }) => {
   const style = useStyle(styles);
   const isChosen = useIsOneClick(symbol);
   const place = useOneClickPlace(isChosen, isActive);
@@ -176,7 +176,7 @@ const Held = ({ symbol, isActive, onPlace }: ShownPair & { onPlace: (y: number) 
   );
 };
 
-/** The futures page of the trade tab: the form beside the book. */
+/** The futures tab of the trade page: the order form beside the order book. */
 export default function FuturesTradePage() {
   const isActive = usePageFocused();
   const mayTrade = useMayTrade();
@@ -184,14 +184,14 @@ export default function FuturesTradePage() {
   const symbol = useSelectFutureSymbol();
   const maintenance = useMaintenanceView(MaintenanceLocation.futures);
   const [height, setHeight] = useState(400);
-  /** Of what stands above the form: notices come late. */
+  /** Height of the content above the form, which changes when notices load. */
   const [headHeight, setHeadHeight] = useState(0);
   const page = useRef<ScrollView>(null);
-  const positionsAt = useRef(0);
+  const positionsOffset = useRef(0);
   const { params } = useRoute<RouteProp<TradeTabPages, 'futures_perp'>>();
   const navigation = useNavigation<NavigationProp<TradeTabPages, 'futures_perp'>>();
   useEffect(() => {
-    const place = { top: 0, positions: positionsAt.current };
+    const place = { top: 0, positions: positionsOffset.current };
     if (params?.scrollToPosition)
       page.current?.scrollTo({ y: place[params.scrollToPosition], animated: false });
     if (params?.sourceType) SetAppPreferences('futuresListTab', params.sourceType);
@@ -202,11 +202,11 @@ export default function FuturesTradePage() {
     return FuturesDurationReporter.unregister;
   }, [isActive]);
   const { futuresDefaultCreateOrderData: order = null, symbol: orderedPair } = params ?? {};
-  const isOrderOld = order !== null && symbol !== null && symbol.symbol !== orderedPair;
+  const isTemplateOutdated = order !== null && symbol !== null && symbol.symbol !== orderedPair;
   useEffect(() => {
-    // Its prices are old by the time that the user comes back to its pair.
-    if (isOrderOld) navigation.setParams({ futuresDefaultCreateOrderData: undefined });
-  }, [isOrderOld, navigation]);
+    // Prices of an order template are outdated when the user returns to its pair later.
+    if (isTemplateOutdated) navigation.setParams({ futuresDefaultCreateOrderData: undefined });
+  }, [isTemplateOutdated, navigation]);
   if (!symbol) return <TradeSkeleton kind="futures" />;
   return (
     <>
@@ -225,7 +225,7 @@ export default function FuturesTradePage() {
         </View>
         <View style={style.columns}>
           <View style={style.form} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
-            <FuturesDefaultCreateOrderDataContext value={isOrderOld ? null : order}>
+            <FuturesDefaultCreateOrderDataContext value={isTemplateOutdated ? null : order}>
               <TradeForm symbol={symbol} />
             </FuturesDefaultCreateOrderDataContext>
           </View>
@@ -235,13 +235,13 @@ export default function FuturesTradePage() {
             </TapGuard>
           </View>
         </View>
-        <Held
-          // Whoever signs in here has waited for nothing yet.
+        <Positions
+          // Remounted after signing in, to restart the wait for one-click positions.
           key={String(mayTrade)}
           symbol={symbol}
           isActive={isActive}
           onPlace={(y) => {
-            positionsAt.current = y;
+            positionsOffset.current = y;
           }}
         />
         <OneClickInvitation symbol={symbol} isActive={isActive} />
@@ -255,7 +255,7 @@ const styles = createStyles((t) => ({
   lost: { marginHorizontal: 16 },
   page: { flexGrow: 1, gap: 8, paddingBottom: 24, backgroundColor: t.bg },
   head: { gap: 8 },
-  // The last icon ends where the page does.
+  // The smaller end padding aligns the last icon with the page.
   bar: { paddingStart: 16, paddingEnd: 4, minHeight: 48, flexDirection: 'row', alignItems: 'center' },
   name: { ...font.title },
   change: { marginStart: 8, ...font.body, fontVariant: ['tabular-nums'] },
@@ -267,6 +267,6 @@ const styles = createStyles((t) => ({
   first: { marginStart: 'auto' },
   columns: { paddingHorizontal: 16, flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
   form: { flex: 4, minWidth: 0 },
-  // Its titles just fit on the narrowest phones.
+  // Wide enough for the column titles on the narrowest phones.
   book: { flex: 3, minWidth: 0 },
 }));

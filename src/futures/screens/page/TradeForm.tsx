@@ -13,7 +13,7 @@ import { OrderForm } from '@/futures/screens/open/byHand/OrderForm';
 import { OneClickForm } from '@/futures/screens/open/oneClick/OneClickForm';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
-/** How the chosen pair is traded, and the form for its orders. */
+/** The order form for the pair's margin mode. */
 export const TradeForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -25,13 +25,13 @@ export const TradeForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   );
   const isOneClick = useIsOneClick(symbol);
   useExplainedOnce(isOneClick);
-  // What was typed belongs to its pair.
+  // The key resets the form for another pair.
   if (isOneClick) return <OneClickForm key={symbol.symbol} symbol={symbol} />;
   return (
     <View style={style.form}>
       {mayTrade && <FutureTypeBar symbol={symbol} />}
       {isMulti && isVirtualSymbol(symbol.symbol) ? (
-        // Coins that pay together can't pay for practice.
+        // Practice pairs aren't available in multi-asset mode.
         <Text style={style.tip}>{st('asset_margin_mode_multi_virtual_to_real_symbol_tip')}</Text>
       ) : (
         <OrderForm key={symbol.symbol} symbol={symbol} />

@@ -28,7 +28,7 @@ interface Props {
 
 const percent = (rate: string | number) => ratioText(rate, 4);
 
-/** One position a pair, or one for each direction. */
+/** Selects one-way mode (one position per pair) or hedge mode (one per side). */
 const PositionModeChoice = () => {
   const st = useStr();
   const mode = usePositionMode();
@@ -120,7 +120,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
   );
 };
 
-/** All that is needed now and then: transfers, fees, and what is asked before an order. */
+/** Opens the panel with transfers, fees and confirmation settings. */
 export const presentTradeMorePanel = (symbol: ExchangeSymbol) => {
   getTradeDependencyInstance().report('futures_more_click');
   const close = openSheet(<TradeMorePanel symbol={symbol} onDismiss={() => close()} />, ['80%']);

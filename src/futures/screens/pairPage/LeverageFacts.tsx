@@ -5,7 +5,7 @@ import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { CoinDetailRow } from '@/market/views/pair/CoinDetailRow';
 
-/** How much a position in a perpetual pair can be leveraged, and what must be left of its margin. */
+/** Maximum leverage and maintenance margin of a perpetual pair. */
 export const LeverageFacts = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const num = useNum();

@@ -21,7 +21,7 @@ interface Props {
   isActive: boolean;
 }
 
-/** What several positions in a pair bring their user together. */
+/** Total profit of all positions in a pair. */
 export const PairGain = ({ symbol, byHand, oneClick, isActive }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -23,11 +23,11 @@ const askAgain = () => {
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** Leads to the positions in all pairs. */
+  /** Opens the list of positions in all pairs. */
   onShowAll: () => void;
 }
 
-/** What the user holds in a perpetual pair: by hand, and in one-click positions. */
+/** The user's manual and one-click positions in a perpetual pair. */
 export const PairPositions = ({ symbol, onShowAll }: Props) => {
   const st = useStr();
   const isActive = usePageActive();

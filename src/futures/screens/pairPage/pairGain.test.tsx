@@ -6,16 +6,16 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import * as tickers from '@/market/ticker/useTicker';
 import { PairGain } from './PairGain';
 
-test('positions in a pair bring together what their cards say: what the user keeps', () => {
+test('the total profit of a pair is the sum of its cards', () => {
   vi.spyOn(tickers, 'useTicker').mockReturnValue({ latest: 51_000 } as ReturnType<typeof tickers.useTicker>);
   const leg = { base: 'BTC.PERP', side: 'BUY', leverage: '5', qty_long: '0.1', qty_short: '0' };
   const held = { quote_invest: '1000', quote_amount: '1000', active_position_avg_price: '50000' };
-  const told = { status: 'open', quote: 'USDT', hm_order_data: { ...held, portfolio: [leg] } };
+  const record = { status: 'open', quote: 'USDT', hm_order_data: { ...held, portfolio: [leg] } };
   const [own, copied] = [
     { hm_order_id: '1' },
     { hm_order_id: '2', copy_type: 'copy_trade', share_ratio: '0.1' },
   ];
-  const oneClick = [own, copied].map((more) => transferOrderAPIToUI({ ...told, ...more }));
+  const oneClick = [own, copied].map((more) => transferOrderAPIToUI({ ...record, ...more }));
   render(
     <>
       <PairGain symbol={pairForTests('BTC.PERP/USDT')} byHand={[]} oneClick={oneClick} isActive />

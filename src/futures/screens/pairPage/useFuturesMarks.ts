@@ -30,14 +30,14 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useOneClickOf } from './useOneClickOf';
 
-/** A position by its prices, as the user sees them. What is missing or 0 isn't known, and has no line. */
+/** Displayed prices of a position. Prices that are missing or 0 are unknown and get no line. */
 interface Held {
   averagePrice?: Numeric;
   liquidationPrice?: Numeric;
   exits: { kind: 'tp' | 'sl'; price?: Numeric }[];
 }
 
-/** The positions that the exchange runs for the user in a pair, each as an order of its own. */
+/** One-click positions in a pair. */
 const useOneClickHeld = (symbol: ExchangeSymbol, shown: ExchangeSymbol): Held[] => {
   const { taker } = useFeeRate(symbol.symbol);
   return (useOneClickOf(symbol) ?? []).filter(hasPosition).map((order) => ({
@@ -50,12 +50,12 @@ const useOneClickHeld = (symbol: ExchangeSymbol, shown: ExchangeSymbol): Held[] 
   }));
 };
 
-/** The orders that the user wants to see: those by hand, and those of the bots that were chosen for the pair. */
+/** Orders selected for the chart: manual ones, and those of the bots chosen for the pair. */
 const useShownOrders = (pair: ExchangeSymbol, isActive: boolean) => {
   const { symbol, base, quote } = pair;
   const { showOrderInfo } = useIndicatorData();
   const [chosen] = useSelectedBotIds(base, quote, { userId: useAccountInfoUserId(), isFuture: true });
-  // The settings of coin-margined pairs offer none: one that was chosen before could not be taken back.
+  // Coin-margined pairs have no setting for bots, so an earlier choice is ignored.
   const botIds = SymbolUtils.isFuturesCMSymbol(pair) ? undefined : chosen;
   const { isShown, kind } = getPlacedOrderDisplay({ isFuture: true, botIds, isManualShown: showOrderInfo });
   const byHand = useCustomOrders(isActive && isShown && kind !== PlacedOrderStrategyIdType.bot);
@@ -80,7 +80,7 @@ const useShownOrders = (pair: ExchangeSymbol, isActive: boolean) => {
   ];
 };
 
-/** The user's open orders in a futures pair, and where the positions were opened, end by themselves or are liquidated. */
+/** Chart marks for a futures pair: open orders, entry prices, exits and liquidation prices. */
 export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
   const isActive = usePageActive();
   const st = useStr();
@@ -97,16 +97,16 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
   const shownPair = useSymbolForFuturesMode(symbol, mode);
   const oneClick = useOneClickHeld(symbol, shownPair);
   const shownPrice = (price?: string) => Number(parsePriceForMode(price, shownPair, mode) ?? 0);
-  // Who buys dollars for bitcoins sells bitcoins.
-  const isTurned = SymbolUtils.isFuturesCMSymbol(symbol);
-  const sides: Partial<Record<string, 'buy' | 'sell'>> = isTurned
+  // Coin-margined pairs are inverted: buying dollars sells the coin.
+  const isInverted = SymbolUtils.isFuturesCMSymbol(symbol);
+  const sides: Partial<Record<string, 'buy' | 'sell'>> = isInverted
     ? { SELL: 'buy', BUY: 'sell' }
     : { BUY: 'buy', SELL: 'sell' };
 
   const formatPrice = (price: number | string) => priceText(price, displayedDecimals(shownPair));
   const colors = klineColors(theme);
-  const lineAt = (given: Numeric | undefined, name: string, color: string): HandleLine[] => {
-    const price = Number(given ?? 0);
+  const lineAt = (value: Numeric | undefined, name: string, color: string): HandleLine[] => {
+    const price = Number(value ?? 0);
     const text = `${name} ${formatPrice(price)}`;
     const left = {
       textFontFamily: 'MiSans-Regular',
@@ -123,7 +123,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
     sl: [st('futures_stop_loss'), theme.decrease],
   } as const;
   const alpha = theme.isDark ? '26' : '1A';
-  /** The space up to the farthest exit of a kind is what can be won or lost. */
+  /** The area between the entry price and the farthest exit shows the possible profit or loss. */
   const exitLines = ({ averagePrice, exits }: Held, kind: keyof typeof exitNames): HandleLine[] => {
     const [name, color] = exitNames[kind];
     const to = Number(averagePrice ?? 0);
@@ -142,14 +142,14 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
     }),
   }));
   return {
-    // What is of an unknown side is neither.
-    trades: trades?.flatMap(({ timestamp: time, side: told }) => {
-      const side = sides[told];
+    // Trades of unknown side are left out.
+    trades: trades?.flatMap(({ timestamp: time, side: received }) => {
+      const side = sides[received];
       return side ? { time, side } : [];
     }),
     placedOrders: orders.flatMap((order) => {
-      const { price: told, side: toldSide } = order;
-      const [price, side] = [shownPrice(told), sides[toldSide]];
+      const { price: received, side: receivedSide } = order;
+      const [price, side] = [shownPrice(received), sides[receivedSide]];
       return side && price > 0 ? { price, side, ...('isOfBot' in order && { isOfBot: true }) } : [];
     }),
     positionLimitLines: [...byHand, ...oneClick].flatMap((held) => [

@@ -15,11 +15,11 @@ import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { changeFuturesPageSymbol } from '@/order/tradePage';
 
 interface Props {
-  /** The user is about to trade with money for practice. */
+  /** The user has selected a practice pair. */
   isPractising?: boolean;
 }
 
-/** Leads users whose futures account is empty to money, or to practice without any. */
+/** Offers users with an empty futures account to add funds or to practise. */
 export const EmptyAccountGuide = ({ isPractising = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -41,7 +41,7 @@ import { openPoster } from '@/share/openPoster';
 import { countedExits } from './countedExits';
 import { Liquidation, MarkPrice, OpenGain, PositionWorth } from './livePrices';
 
-/** Of an isolated position it can be changed. */
+/** The margin of a position. For isolated positions, a tap changes it. */
 const Margin = ({ position, text }: { position: FuturesPosition; text: string }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -62,7 +62,7 @@ const Margin = ({ position, text }: { position: FuturesPosition; text: string })
   );
 };
 
-/** What closed parts have brought, and whether the exchange has closed one of them. */
+/** Realized profit of closed parts, and whether one of them was liquidated. */
 const ClosedGain = ({
   position,
   money,
@@ -112,7 +112,7 @@ const RecordLink = ({ position: { position_id, isolated_mode: mode } }: { positi
   );
 };
 
-/** Money is told to the coin's decimals, and prices to the pair's. */
+/** Values of the card. Amounts use the coin's decimals, prices those of the pair. */
 const useFigures = (position: FuturesPosition, isActive: boolean): GridValue[] => {
   const st = useStr();
   const num = useNum();
@@ -122,7 +122,7 @@ const useFigures = (position: FuturesPosition, isActive: boolean): GridValue[] =
   const explainRate = useMarginRateTip();
   const money = getFuturesCoinPrecision(quote);
   const isIncomplete = isWebSocketPosition(position);
-  // What was added to an isolated position counts too.
+  // The margin of isolated positions includes manual additions.
   const margin =
     position.isolated_mode === 'CROSS' ? initialMargin : (position.isolatedMargin ?? initialMargin);
   const marginText = margin
@@ -163,7 +163,7 @@ const useFigures = (position: FuturesPosition, isActive: boolean): GridValue[] =
       title: st('position_closed_pnl'),
       value: <ClosedGain position={position} money={money} coin={coin} />,
     },
-    // Practice money leaves no record.
+    // The server keeps no records for practice positions.
     ...(isVirtualSymbol(position.symbol)
       ? []
       : [{ title: st('position_record_title'), value: <RecordLink position={position} /> }]),
@@ -178,8 +178,8 @@ const useFigures = (position: FuturesPosition, isActive: boolean): GridValue[] =
   ];
 };
 
-/** The mark price with which the account was told. */
-const toldMarkPrice = ({ positionValue, positionQuantity }: FuturesPosition) =>
+/** The mark price at the time of the account's last update. */
+const reportedMarkPrice = ({ positionValue, positionQuantity }: FuturesPosition) =>
   new SafeDecimal(orNaN(positionValue)).div(positionQuantity).abs();
 
 const icons = { reverse: ArrowUpDown, close: CircleStop };
@@ -195,18 +195,18 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const exits = tpOrders.length + slOrders.length;
   const isStopLate = slOrders.some((order) => {
     const stop = exitOf(order);
-    const prices = { LASTPRICE: toldMarkPrice(position) };
+    const prices = { LASTPRICE: reportedMarkPrice(position) };
     return stop && comesTooLate(stop, { liquidation: position.maint_price, isLong, prices });
   });
   const locale = useLocale();
-  // The numbers of exits that are set make their buttons wider: the others then have icons in place of words.
+  // Counts of exits make their buttons wider, so the other buttons are shortened to icons, or to letters in Chinese.
   const marks = exits || track ? (locale.startsWith('zh') ? letters : icons) : undefined;
   const { reversePositionAction, isReversing } = useReversePositionAction(position);
   const isIncomplete = isWebSocketPosition(position);
   const symbol = useSymbolWithDefault(position.symbol);
   const card = useRef<View>(null);
-  const isFollowed = useIsOnScreen(card, isActive);
-  // Each of them is sent with its side. What closes a position reads that from its quantity.
+  const isVisible = useIsOnScreen(card, isActive);
+  // These requests need the position's side. Closing derives it from the sign of the quantity.
   const changes: CardAction[] = [
     {
       id: 'exits',
@@ -235,8 +235,8 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
         tag={usePositionSideTag(position_side)}
         note={modeText(position)}
         onShare={isKnownSide ? () => openPoster(() => posterOfHeld(position, symbol)) : undefined}
-        aside={<OpenGain position={position} isActive={isFollowed} />}
-        figures={useFigures(position, isFollowed)}
+        aside={<OpenGain position={position} isActive={isVisible} />}
+        figures={useFigures(position, isVisible)}
         warning={
           isKnownSide && !isIncomplete && isStopLate
             ? { text: st('one_click_late_stop_title'), onPress: () => openExitSheet(position) }
@@ -256,7 +256,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   );
 };
 
-/** Reads its own position: a change of another one doesn't draw it again. */
+/** Subscribes to its own position only, to avoid renders for others. */
 export const FuturePositionCard = ({ id, isActive }: { id: string; isActive: boolean }) => {
   const position = usePosition(id, isActive);
   return position ? <LiveCard position={position} isActive={isActive} /> : null;

@@ -11,17 +11,17 @@ import { customAssets } from '@/futures/account/futuresAccount';
 import { getPositionMarginRate } from '@/futures/account/marginRate';
 import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
 
-/** At 1, the exchange closes positions. */
-const nearEnd = 0.8;
+/** Margin rate from which on the warning is shown. At 1, positions are liquidated. */
+const warningRate = 0.8;
 
 const isNearLiquidation = (asset?: CustomAsset): boolean => {
   if (!asset) return false;
   const cross = getPositionMarginRate(Object.keys(asset.balanceMap), asset).rows;
   const isolated = asset.positions.filter(({ isolated_mode }) => isolated_mode !== 'CROSS');
-  return [...cross, ...isolated].some(({ marginRate }) => Number(marginRate) >= nearEnd);
+  return [...cross, ...isolated].some(({ marginRate }) => Number(marginRate) >= warningRate);
 };
 
-/** Warns while the exchange is about to close positions of the futures account. */
+/** Warns that positions of the futures account are close to liquidation. */
 export const LiquidationTipsBar = ({ isActive }: { isActive: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -12,17 +12,17 @@ import { useAppPreferences } from '@/order/choices/appPreferences';
 import { EmptyAccountGuide } from './EmptyAccountGuide';
 import { FuturePositionCard } from './FuturePositionCard';
 
-/** Amounts of a coin up to this are left over from rounding: an account with no more counts as empty. */
+/** Smaller balances are rounding remainders: the account counts as empty. */
 const dust = 1e-8;
 
-/** With what the user can trade; nothing while the account is empty. */
-const moneyIn = (asset: CustomAsset | undefined) => {
+/** Whether the account has real or only practice funds; undefined if it is empty. */
+const fundsIn = (asset: CustomAsset | undefined) => {
   const coins = asset?.balances.filter(({ assets }) => Number(assets) > dust) ?? [];
   if (coins.some(({ coin }) => !isVirtualSymbol(coin))) return 'real';
   return coins.length ? 'practice' : undefined;
 };
 
-const place = { paddingVertical: 32 };
+const emptyStyle = { paddingVertical: 32 };
 
 interface Props {
   symbol: string;
@@ -32,15 +32,15 @@ interface Props {
 export const PositionList = ({ symbol, isActive }: Props) => {
   const st = useStr();
   const { positions, isLoading } = usePositionsList({ symbol, active: isActive });
-  const money = usePartOfUserValue(customAssets, moneyIn, isActive);
-  const isOfPair = useAppPreferences('positionPairType') === 'current';
+  const money = usePartOfUserValue(customAssets, fundsIn, isActive);
+  const isPairOnly = useAppPreferences('positionPairType') === 'current';
   if (isLoading) return <ListPlaceholder onRetry={refreshAccountDetail} />;
   if (!positions.length && money !== 'real')
     return <EmptyAccountGuide isPractising={money === 'practice' && isVirtualSymbol(symbol)} />;
-  const shown = isOfPair ? positions.filter((position) => position.symbol === symbol) : positions;
+  const shown = isPairOnly ? positions.filter((position) => position.symbol === symbol) : positions;
   return (
     <>
-      {(positions.length > 1 || isOfPair) && (
+      {(positions.length > 1 || isPairOnly) && (
         <ListBar
           preference="positionPairType"
           action={
@@ -55,7 +55,7 @@ export const PositionList = ({ symbol, isActive }: Props) => {
         />
       )}
       {!shown.length && (
-        <EmptyComponent drawing="candles" text={st('list_footer_no_position_data')} style={place} />
+        <EmptyComponent drawing="candles" text={st('list_footer_no_position_data')} style={emptyStyle} />
       )}
       {shown.map(({ position_id }) => (
         <FuturePositionCard key={position_id} id={position_id} isActive={isActive} />

@@ -19,9 +19,9 @@ import { LiquidationTipsBar } from './LiquidationTipsBar';
 import { PositionList } from './PositionList';
 
 interface Props {
-  /** The pair that the page shows: its positions stand first. */
+  /** The pair of the page. Its positions are listed first. */
   symbol: string;
-  /** Whether the page can be seen. */
+  /** Whether the page is visible. */
   isActive?: boolean;
 }
 
@@ -39,7 +39,7 @@ const Tabs = ({ index, isActive }: TabsProps) => {
   );
   const counts = useOrderCounts(isActive);
   const orderCount = Object.values(counts).reduce((sum = 0, count = 0) => sum + count, 0);
-  /** The tab counts all kinds of orders, so it opens one that has any. */
+  /** The count includes all kinds of orders, so this selects a kind that isn't empty. */
   const openOrders = () =>
     SetAppPreferences(
       'futuresListTab',
@@ -65,7 +65,7 @@ const Tabs = ({ index, isActive }: TabsProps) => {
 const isOrderTab = (tab: string) =>
   tab === 'current_orders' || DELEGATE_LIST_SOURCE_TYPES.some((kind) => kind === tab);
 
-/** What the user holds and what waits, below the form of the futures page. */
+/** Positions and open orders, below the form of the futures page. */
 export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -74,7 +74,7 @@ export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
   const index = tab === 'history' ? 2 : isOrderTab(tab) ? 1 : 0;
   const hasAccount = useSlice(accountInfo).isEnableManualAccount;
   useOrderStateChanged(isActive && isLogin && hasAccount === true);
-  // The form above offers to sign in, and to open an account.
+  // The form above has the buttons for signing in and opening an account.
   if (!isLogin) return <EmptyComponent drawing="person" text={st('sf_not_login')} style={style.empty} />;
   if (hasAccount === undefined) return <SkeletonRows hasIcons={false} count={3} />;
   if (!hasAccount)

@@ -1,5 +1,5 @@
 import { withCount } from '@/component/tabs/withCount';
 
-/** While nobody knows what guards a position, it must not look as if nothing did. */
+/** Adds the number of exits, or "--" while it is unknown, as no number would mean that there are none. */
 export const countedExits = (text: string, isKnown: boolean, count: number) =>
   isKnown ? withCount(text, count) : `${text} (--)`;

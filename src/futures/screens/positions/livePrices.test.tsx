@@ -8,12 +8,12 @@ import { PositionWorth } from './livePrices';
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test.each<[mark: number | undefined, told: string | undefined, quantity: string, shown: RegExp]>([
-  // A push that leaves the value out would let it stand still beside a price that moves.
+  // An update without the value must not leave an old one beside a moving price.
   [60_000, '5000', '-0.1', /^6,000\.00 USDT$/],
   [undefined, '5000', '-0.1', /^5,000\.00 USDT$/],
   [60_000, '5000', 'NaN', /^5,000\.00 USDT$/],
   [undefined, undefined, '-0.1', /^--/],
-])('at a mark price of %s, a position that was told as %s is worth that', (mark, told, quantity, shown) => {
+])('at a mark price of %s, shows the value of a position reported as %s', (mark, told, quantity, shown) => {
   vi.spyOn(index, 'useFuturesIndex').mockReturnValue(
     mark === undefined ? undefined : ({ mark_price: mark } as ReturnType<typeof index.useFuturesIndex>),
   );

@@ -17,7 +17,7 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-// What moves with the mark price. Nothing else of a card is drawn again for a new one.
+// Values that depend on the mark price, as components of their own: a price update renders only these, not the whole card.
 
 interface Props {
   position: FuturesPosition;
@@ -26,8 +26,8 @@ interface Props {
 
 const useMarkPrice = ({ position, isActive }: Props) => {
   const symbol = useSymbolWithDefault(position.symbol);
-  const told = useFuturesIndex({ base: symbol.base, quote: symbol.quote, isActive })?.mark_price;
-  return { symbol, markPrice: told || undefined };
+  const latestMark = useFuturesIndex({ base: symbol.base, quote: symbol.quote, isActive })?.mark_price;
+  return { symbol, markPrice: latestMark || undefined };
 };
 
 export const MarkPrice = (props: Props) => {
@@ -41,12 +41,12 @@ export const MarkPrice = (props: Props) => {
   );
 };
 
-/** Where the exchange would close it. The colour warns once the price has come near. */
+/** The liquidation price, in a warning colour when it is near. */
 export const Liquidation = (props: Props) => {
   const style = useStyle(styles);
   const { symbol, markPrice } = useMarkPrice(props);
   const { position } = props;
-  // After a push, it follows with the next answer.
+  // WebSocket updates omit the price. It is unknown until the next response.
   const price = isWebSocketPosition(position) ? undefined : position.maint_price;
   const isNear = isNearLiquidation({ ...position, maint_price: price }, markPrice);
   const liquidationText = useLiquidationText(symbol);
@@ -55,7 +55,7 @@ export const Liquidation = (props: Props) => {
       {liquidationText({
         price,
         latestPrice: markPrice,
-        // Never shown as farther away than it is.
+        // Rounded towards the market price, so that it never looks safer than it is.
         rounding: position.position_side === 'LONG' ? 'up' : 'floor',
         coin: symbol.quoteDisplay,
       })}
@@ -63,7 +63,7 @@ export const Liquidation = (props: Props) => {
   );
 };
 
-/** At the mark price that stands beside it, or else as the account has told it. */
+/** Value of the position at the displayed mark price, or as last reported by the server. */
 export const PositionWorth = ({ precision, ...props }: Props & { precision: number }) => {
   const num = useNum();
   const style = useStyle(styles);
@@ -74,23 +74,23 @@ export const PositionWorth = ({ precision, ...props }: Props & { precision: numb
   return <Text style={style.value}>{num(worth, { precision, pad: true, coin: symbol.quoteDisplay })}</Text>;
 };
 
-/** A gain in the currency in which the user counts. */
+/** The unrealized profit in the user's display currency. */
 const FiatProfit = ({ gain, position, isActive }: Props & { gain: string }) => {
   const style = useStyle(styles);
   const valueText = useValueText();
   const { currency } = useExchangeRate();
   const { base, quote } = useSymbolWithDefault(position.symbol);
   const ticker = useTicker({ base, quote, isActive });
-  // It would repeat the gain above.
+  // Would repeat the same amount in dollars.
   if (currency === 'USD' && isDollar(quote)) return null;
   if (!ticker?.latest || !ticker.fiat || !Number(gain)) return null;
   const value = new SafeDecimal(gain).times(ticker.fiat).div(ticker.latest);
   const text = valueText(value);
-  // Less than a cent reads "<$0.01": that needs no "≈".
+  // Amounts below a cent read "<$0.01" and need no "≈".
   return <Text style={style.caption}>{text.includes('<') ? text : `≈ ${text}`}</Text>;
 };
 
-/** What closing now would bring, and what that is of the margin. */
+/** Unrealized P&L and its share of the margin. */
 export const OpenGain = (props: Props) => {
   const st = useStr();
   const { symbol, markPrice } = useMarkPrice(props);
@@ -102,7 +102,7 @@ export const OpenGain = (props: Props) => {
       caption={st('position_open_pnl')}
       pair={symbol}
       gain={gain}
-      // Without its leverage a position's rate is not known.
+      // The rate can't be calculated without the leverage.
       rate={position.leverage === undefined ? undefined : unrealizedPnlRate}
     >
       {gain !== undefined && !isVirtualSymbol(position.symbol) && <FiatProfit gain={gain} {...props} />}

@@ -8,7 +8,7 @@ import * as requests from '@/futures/requests';
 import { hour } from '@/network/clock/spans';
 import { FollowedPosition, openPositionSheet, PositionGone } from './positionSheet';
 
-test('who closes a position keeps the form until the answer; what others have closed is told', () => {
+test('keeps the form while its own request is pending, and reports a position closed otherwise', () => {
   const sheet = (position?: string) => (
     <FollowedPosition
       position={position}
@@ -21,10 +21,10 @@ test('who closes a position keeps the form until the answer; what others have cl
   );
   const { rerender } = render(sheet('0.05 BTC'));
   act(() => setBusy('position/1', true));
-  // The account's news are faster than the answer.
+  // The account update arrives before the response.
   rerender(sheet());
   expect(screen.getByText('0.05 BTC')).toBeTruthy();
-  // The answer was a refusal: a stop had been first.
+  // The request was rejected, as a stop-loss had closed the position first.
   act(() => setBusy('position/1', false));
   expect(screen.queryByText('0.05 BTC')).toBeNull();
   expect(screen.getByText('Position closed')).toBeTruthy();
@@ -34,12 +34,12 @@ test.each([
   [true, /^It was liquidated/],
   [false, /by a stop or from another device/],
   [undefined, 'It was closed while this sheet was open.'],
-])('of a position that is gone, liquidated or not (%s), it says so', (wasLiquidated, text) => {
+])('for a closed position, shows whether it was liquidated (%s)', (wasLiquidated, text) => {
   render(<PositionGone wasLiquidated={wasLiquidated} onDone={() => undefined} />);
   expect(screen.getByText(text)).toBeTruthy();
 });
 
-test('a closed position without a record yet is not searched for in the whole history', async () => {
+test('does not search the whole history for a closed position without a record', async () => {
   const older = { positions: [{ position_id: '1', symbol: 'BTC.PERP/USDT' }], next_page_cursor: 'next' };
   const ask = vi
     .spyOn(requests, 'askFutures')

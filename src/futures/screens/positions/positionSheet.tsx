@@ -27,12 +27,12 @@ const goneTexts = new Map<boolean | undefined, PlainMessageId>([
 ]);
 
 interface GoneProps {
-  /** Nothing while that isn't known. */
+  /** Undefined while unknown. */
   wasLiquidated?: boolean;
   onDone: () => void;
 }
 
-/** Stands in the place of a form whose position has been closed meanwhile. */
+/** Replaces a form whose position was closed meanwhile. */
 export const PositionGone = ({ wasLiquidated, onDone }: GoneProps) => {
   const st = useStr();
   return (
@@ -43,31 +43,31 @@ export const PositionGone = ({ wasLiquidated, onDone }: GoneProps) => {
 };
 
 interface FollowedProps<Position> {
-  /** Nothing once it has ended. */
+  /** Undefined once the position is closed. */
   position?: Position;
-  /** What takes one change of the position at a time. */
+  /** Allows one change of the position at a time. */
   lockKey: string;
-  /** A `PositionGone`, which comes with the end. */
+  /** A `PositionGone`, shown once the position is closed. */
   gone: ReactNode;
   onDone: () => void;
   children: (position: Position, onDone: () => void) => ReactNode;
 }
 
 /**
- * Follows the position while it is open: what a stop closes meanwhile can't be changed any more. What the form itself
- * closes can be gone before the answer is here: the form stays until then.
+ * Renders a form while its position is open. If the form itself closes the position, the update can arrive before the response:
+ * the form stays until then.
  */
 export const FollowedPosition = <Position,>(props: FollowedProps<Position>) => {
   const { position, lockKey, gone, onDone, children } = props;
   const isChanging = useBusy(lockKey);
   const formKey = useFormKey(lockKey);
   const [last, setLast] = useState(position);
-  const [isLeft, setLeft] = useState(false);
+  const [isSheetClosing, setSheetClosing] = useState(false);
   if (position !== undefined && position !== last) setLast(position);
-  const shown = position ?? (isChanging || isLeft ? last : undefined);
+  const shown = position ?? (isChanging || isSheetClosing ? last : undefined);
   if (shown === undefined) return gone;
   const leave = () => {
-    setLeft(true);
+    setSheetClosing(true);
     onDone();
   };
   return <Fragment key={formKey}>{children(shown, leave)}</Fragment>;
@@ -99,7 +99,7 @@ const PositionSheet = ({ Form, ...props }: Props) => {
   );
 };
 
-/** Opens a form that changes a position, or what it is closed by. */
+/** Opens a form for a manual position as a sheet. */
 export const openPositionSheet = (
   { position_id: id, symbol }: Pick<FuturesPosition, 'position_id' | 'symbol'>,
   Form: ComponentType<PositionFormProps>,

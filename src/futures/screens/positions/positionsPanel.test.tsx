@@ -14,7 +14,7 @@ afterEach(() => SetAppPreferences('futuresListTab', 'positions'));
 
 const symbol = 'BTC.PERP/USDT';
 
-test('"Orders" opens the kind of orders that it counts', async () => {
+test('"Orders" opens a list that contains the counted orders', async () => {
   const order = { symbol, side: 'BUY', type: 'MARKET_QTY', position_side: 'BOTH', amount: '0.01' };
   await firstValueFrom(postCustomOrder(order));
   const [position] = await listForTests('/account', 'positions');

@@ -13,18 +13,18 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { omitEmptyFields } from '@/network/request/requests';
 import { Note, Tip } from './recordNotes';
 
-/** What a position has earned or paid. */
+/** One payment of a position: realized profit, fee or funding. */
 const toCashflow = defineRecord({
   symbol: id(),
-  /** Why the money came, or went. */
+  /** Kind of payment. */
   type: id(),
   timestamp: time(),
   coin: id(),
-  /** Below 0 where money went. */
+  /** Negative if the user paid. */
   amount: figureText(),
 });
 
-/** All that positions have earned and paid, one by one: their results, fees and funding. */
+/** All payments of the user's positions, as a paged list. */
 export const useTradeCashflow = (wanted: Wanted = {}) => {
   const limit = sizeOf(wanted);
   return usePagedList({
@@ -59,7 +59,7 @@ const Cashflow = ({ data }: { data: ReturnType<typeof toCashflow> }) => {
   );
 };
 
-/** All that positions have earned and paid. */
+/** Lists all payments of the user's positions. */
 export const CashflowList = () => {
   useEffect(() => DataReportTool.report('futures_history_visit_cashflow'), []);
   return (

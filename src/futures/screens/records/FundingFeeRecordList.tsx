@@ -16,11 +16,11 @@ const toFundingFee = defineRecord({
   symbol: id(),
   timestamp: time(),
   funding_coin: id(),
-  /** Below 0 where money went. */
+  /** Negative if the user paid. */
   funding_fee: figureText(),
 });
 
-/** What holding positions has brought in, and what it has cost. */
+/** Funding fees received and paid, as a paged list. */
 const useFundingFeeRecord = ({
   accountType = FutureAccountType,
   ...wanted
@@ -38,7 +38,7 @@ const useFundingFeeRecord = ({
   });
 };
 
-/** Whether it was paid or received isn't known without its amount. */
+/** Text for a funding fee. Neutral if the amount is unknown. */
 export const fundingName = (amount: string) => {
   if (Number.isNaN(Number(amount))) return 'record_funding';
   return Number(amount) < 0 ? 'funding_fee_expenses' : 'funding_fee_income';
@@ -57,7 +57,7 @@ const FundingFeeRecord = ({ data }: { data: ReturnType<typeof toFundingFee> }) =
   );
 };
 
-/** What has been paid and received for holding positions. */
+/** Lists funding fees received and paid. */
 export const FundingFeeRecordList = () => (
   <PagedList
     list={useFundingFeeRecord()}

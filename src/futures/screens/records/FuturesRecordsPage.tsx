@@ -13,7 +13,7 @@ const lists = [
   { key: 'funding', title: 'record_funding', List: FundingFeeRecordList },
 ] as const;
 
-/** What has become of the futures account's money. */
+/** Records of the futures account: closed positions, payments and funding fees. */
 export default function FuturesRecordsPage() {
   const st = useStr();
   const { type = 'positions' } = useParams('FundAllTransactions') ?? {};

@@ -20,16 +20,16 @@ import { pairOfFilter } from '@/order/views/filter/filterSymbols';
 import { useSelectSymbol } from '@/order/views/filter/useSelectSymbol';
 import { EndedPositionRow } from './EndedPositionRow';
 
-interface Asked {
-  /** Of one pair only. */
+interface ListProps {
+  /** Limits the list to one pair. */
   symbol?: string;
   state: FilterOrderState;
-  /** Nothing that is older. */
+  /** Leaves out older records. */
   startTime?: number;
   isActive: boolean;
 }
 
-const Positions = ({ symbol, startTime, isActive }: Asked) => {
+const Positions = ({ symbol, startTime, isActive }: ListProps) => {
   const pages = usePositionHistory({ symbol, startTime }, isActive);
   return (
     <PagedRows tellsEnd isLong pages={pages} none={useStr()('history_none')}>
@@ -47,7 +47,7 @@ const Positions = ({ symbol, startTime, isActive }: Asked) => {
 
 const timeOfOrder = ({ timestamp }: { timestamp: number }) => timestamp;
 
-const Orders = ({ symbol, state, startTime, isActive }: Asked) => (
+const Orders = ({ symbol, state, startTime, isActive }: ListProps) => (
   <PagedRows
     tellsEnd
     isLong
@@ -61,7 +61,7 @@ const Orders = ({ symbol, state, startTime, isActive }: Asked) => (
   </PagedRows>
 );
 
-const Triggers = ({ kind, symbol, state, startTime, isActive }: Asked & { kind: TriggerModeUI }) => (
+const Triggers = ({ kind, symbol, state, startTime, isActive }: ListProps & { kind: TriggerModeUI }) => (
   <PagedRows
     tellsEnd
     isLong
@@ -75,7 +75,7 @@ const Triggers = ({ kind, symbol, state, startTime, isActive }: Asked & { kind: 
   </PagedRows>
 );
 
-const Trends = ({ symbol, state, startTime, isActive }: Asked) => (
+const Trends = ({ symbol, state, startTime, isActive }: ListProps) => (
   <PagedRows
     tellsEnd
     isLong
@@ -93,16 +93,16 @@ const Trends = ({ symbol, state, startTime, isActive }: Asked) => (
 const kinds = ['positions', ...DELEGATE_LIST_SOURCE_TYPES] as const;
 type Kind = (typeof kinds)[number];
 
-const lists: Record<Kind, (asked: Asked) => ReactNode> = {
+const lists: Record<Kind, (props: ListProps) => ReactNode> = {
   positions: Positions,
   orders: Orders,
-  triggers: (asked) => <Triggers kind="NORMAL" {...asked} />,
-  tp_sl: (asked) => <Triggers kind="TP_SL" {...asked} />,
-  track: (asked) => <Triggers kind="TRACK_BACK" {...asked} />,
+  triggers: (props) => <Triggers kind="NORMAL" {...props} />,
+  tp_sl: (props) => <Triggers kind="TP_SL" {...props} />,
+  track: (props) => <Triggers kind="TRACK_BACK" {...props} />,
   trends: Trends,
 };
 
-/** What has ended: positions, and orders of each kind. */
+/** Closed positions and ended orders of each kind. */
 export const History = ({ symbol: shown, isActive }: { symbol: string; isActive: boolean }) => {
   const st = useStr();
   const [kind, setKind] = useState<Kind>('positions');
@@ -112,7 +112,7 @@ export const History = ({ symbol: shown, isActive }: { symbol: string; isActive:
   const List = lists[kind];
   const titleOf = (key: Kind) => {
     if (key === 'positions') return st('history_positions');
-    // Market orders never wait: only here do they have a list.
+    // Market orders are never open, so this is their only list.
     return key === 'orders'
       ? `${st('orders_kind_orders')} / ${st('orders_market')}`
       : st(`orders_kind_${key}`);

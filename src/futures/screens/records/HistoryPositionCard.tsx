@@ -20,11 +20,11 @@ import { openPoster } from '@/share/openPoster';
 
 interface Props {
   data: EndedPosition;
-  /** Nothing until it is known; null where the exchange doesn't tell it. */
+  /** Undefined while loading, null if the server omits them. */
   cashflows?: readonly Cashflow[] | null;
 }
 
-/** A position that has ended, what it has brought, and what that has cost. */
+/** A closed position with its profit and costs. */
 export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -33,7 +33,7 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   const symbol = useSymbolWithDefault(data.symbol);
   const { quote, baseDisplay, quoteDisplay } = symbol;
   const costs = cashflows && costOf(cashflows, quote);
-  /** What the user truly gained. */
+  /** Profit after fees and funding. */
   const gain =
     cashflows === undefined
       ? undefined

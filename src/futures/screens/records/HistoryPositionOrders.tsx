@@ -36,7 +36,7 @@ const triggers: Partial<Record<string, PlainMessageId>> = {
   cond_order: 'sf_trigger_order',
 };
 
-/** Who has placed an order; nothing where that isn't told. */
+/** Text for the source of an order, such as a manual order or a take-profit; undefined if unknown. */
 export const getOrderTypeConfig = ({
   source = '',
   trigger_type,
@@ -48,15 +48,15 @@ const sides = {
   SELL: { LONG: 'close_long', SHORT: 'open_short', BOTH: 'orders_side_sell' },
 } as const;
 
-/** With a position for each direction, an order opens or closes one of them. */
+/** In hedge mode, the label says whether the order opens or closes a position. */
 const useSideTag = ({ side, position_side }: ReceivedSides, mode?: string) => {
   const st = useStr();
-  const about = CalculateUtils.isOpenCloseMode(mode) ? position_side : 'BOTH';
-  if (side === 'unknown' || about === 'unknown') return undefined;
-  return { text: st(sides[side][about]), isRise: side === 'BUY' };
+  const labelSide = CalculateUtils.isOpenCloseMode(mode) ? position_side : 'BOTH';
+  if (side === 'unknown' || labelSide === 'unknown') return undefined;
+  return { text: st(sides[side][labelSide]), isRise: side === 'BUY' };
 };
 
-/** Figures of a pair, "--" for what isn't known. */
+/** Formats values of a pair; "--" if unknown. */
 const useFigures = (symbol: string) => {
   const st = useStr();
   const num = useNum();
@@ -96,7 +96,7 @@ const OrderItem = ({ data }: { data: PositionOrder }) => {
   );
 };
 
-/** How the exchange has ended the position by itself. */
+/** Details of the position's liquidation. */
 const LiqCardItem = ({ data, mode }: { data: EndedPosition; mode?: string }) => {
   const { st, price, quantity, money, time } = useFigures(data.symbol);
   const { originData, quote } = useSymbolWithDefault(data.symbol);
@@ -125,7 +125,7 @@ const Framed = ({ children }: { children: ReactNode }) => (
   <View style={{ paddingHorizontal: 16 }}>{children}</View>
 );
 
-/** Nothing where none is known to have traded. */
+/** Time of the latest trade; undefined if there is none. */
 export const lastTradeOf = (
   orders: readonly Pick<PositionOrder, 'last_trade_timestamp'>[] = [],
 ): number | undefined => {
@@ -133,7 +133,7 @@ export const lastTradeOf = (
   return times.length ? Math.max(...times) : undefined;
 };
 
-/** Milliseconds by which an order and the position that it ended may be dated apart. */
+/** Maximum difference in milliseconds between the times of a position's end and the order that closed it. */
 const clockSlack = minute;
 
 const Orders = ({ position_id, order }: RouteParams['HistoryPositionOrders']) => {
@@ -145,8 +145,8 @@ const Orders = ({ position_id, order }: RouteParams['HistoryPositionOrders']) =>
     !order && Boolean(data?.length),
   );
   const ended = order ?? found;
-  const now = usePositionMode();
-  const mode = data?.find(({ position_mode }) => position_mode)?.position_mode ?? now;
+  const currentMode = usePositionMode();
+  const mode = data?.find(({ position_mode }) => position_mode)?.position_mode ?? currentMode;
   return (
     <PagedList
       list={{ listData: data, error: err, refreshing, refresh: onRefresh }}
@@ -167,7 +167,7 @@ const Orders = ({ position_id, order }: RouteParams['HistoryPositionOrders']) =>
   );
 };
 
-/** Every order that has built a position, or closed a part of it. */
+/** All orders that opened, changed or closed a position. */
 export default function HistoryPositionOrders() {
   const st = useStr();
   const { position_id, order } = useParams('HistoryPositionOrders') ?? {};

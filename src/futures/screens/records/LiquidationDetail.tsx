@@ -53,7 +53,7 @@ const Detail = ({ position }: { position: FuturesPosition }) => {
   const { symbol, position_id, position_side, maint_price, qty_liquidated, positionQuantity } = position;
   const pair = useSymbolWithDefault(symbol);
   const liquidationText = useLiquidationText(pair);
-  const lost = usePositionCashflow({ position_id, isHistory: false }).data?.find(
+  const liquidationCost = usePositionCashflow({ position_id, isHistory: false }).data?.find(
     ({ type }) => type === 'liquidation',
   );
   const tag = usePositionSideTag(position_side);
@@ -76,7 +76,7 @@ const Detail = ({ position }: { position: FuturesPosition }) => {
           },
           {
             title: st('liquidation_cost'),
-            value: lost?.coins.map(({ coin, amount }) => (
+            value: liquidationCost?.coins.map(({ coin, amount }) => (
               <SignedMoney key={coin} amount={amount} coin={coin} />
             )),
           },
@@ -108,7 +108,7 @@ const Position = ({ id }: { id: string }) => {
   );
 };
 
-/** What the exchange has closed of an open position, and what is left of it. */
+/** The liquidated part of an open position, and the remaining one. */
 export default function LiquidationDetail() {
   const st = useStr();
   const { position_id = '' } = useParams('LiquidationDetail') ?? {};

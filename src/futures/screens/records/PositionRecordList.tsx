@@ -5,7 +5,7 @@ import { usePositionHistory } from '@/futures/records/positionRecords';
 import { EndedPositionRow } from './EndedPositionRow';
 import { Tip } from './recordNotes';
 
-/** The positions that have ended. */
+/** Lists closed positions. */
 export const PositionRecordList = () => {
   const list = usePositionHistory();
   return (

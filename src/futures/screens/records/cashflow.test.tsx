@@ -11,11 +11,11 @@ import { useTradeCashflow } from './CashflowList';
 const order = (more: Data) =>
   firstValueFrom(postCustomOrder({ symbol: 'BTC.PERP/USDT', type: 'MARKET_QTY', amount: '0.01', ...more }));
 
-test('what trading has brought and cost is told one by one, through all pages', async () => {
+test('lists all profits and fees over several pages', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1, 12) });
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);
-  // The price stands still between the two.
+  // Stops the clock, so that the price doesn't change between the orders.
   sandbox.clock.set(sandbox.clock.now(), true);
   await order({ side: 'BUY', position_side: 'BOTH' });
   await order({ side: 'SELL', position_side: 'LONG' });
@@ -23,7 +23,7 @@ test('what trading has brought and cost is told one by one, through all pages', 
   await waitFor(() => expect(result.current.listData).toHaveLength(2));
   act(() => result.current.loadMore());
   await waitFor(() => expect(result.current.hasMore).toBe(false));
-  // Closing at once costs the spread.
+  // Closing at once loses the spread.
   expect(result.current.listData?.map(({ type }) => type).toSorted()).toEqual(['fee', 'fee', 'profit']);
   expect(result.current.listData?.every(({ amount }) => Number(amount) < 0)).toBe(true);
 });

@@ -14,7 +14,7 @@ import { startSandbox } from '../../../../sandbox/startSandbox';
 import FuturesRecordsPage from './FuturesRecordsPage';
 import HistoryPositionOrders, { getOrderTypeConfig, lastTradeOf } from './HistoryPositionOrders';
 
-test('the records of a liquidated position tell how it ended, above the orders that had built it', async () => {
+test('the records of a liquidated position show the liquidation above its orders', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
@@ -30,7 +30,7 @@ test('the records of a liquidated position tell how it ended, above the orders t
   const pages = { Home: () => 'Home', FundAllTransactions: FuturesRecordsPage, HistoryPositionOrders };
   const user = await openPageForTests(pages, 'FundAllTransactions');
   await screen.findByText('Liquidated');
-  // With one position a pair, its direction has the name of the order that began it.
+  // In one-way mode, the side of a position is named like the order that opened it.
   await screen.findByText('Buy');
   await user.click(screen.getByRole('button', { name: /^Orders,/ }));
   await screen.findByText('By hand');
@@ -39,25 +39,40 @@ test('the records of a liquidated position tell how it ended, above the orders t
   const fee = () => screen.getByText('Liquidation fee').parentElement?.textContent;
   await waitFor(() => expect(fee()).toMatch(/fee[\d.]+ USDT$/));
 
-  // A page that was loaded anew knows no more than its address.
+  // After a reload, the page has only the parameters of its address.
   act(() => navigationContainerRef.dispatch(CommonActions.setParams({ order: undefined })));
   expect(screen.queryByText('Liquidation fee')).toBeNull();
   await waitFor(() => expect(fee()).toMatch(/fee[\d.]+ USDT$/));
 });
 
-test('an order that has never traded doesn’t hide when the others have', () => {
+test('ignores orders without a trade when finding the last one', () => {
   const orders = [5, Number.NaN, 3].map((last_trade_timestamp) => ({ last_trade_timestamp }));
   expect(lastTradeOf(orders)).toBe(5);
   expect(lastTradeOf(orders.slice(1, 2))).toBeUndefined();
 });
 
-const lost = { isTakeover: true, qty: '3', close_avg_price: '110' };
+const liquidated = { isTakeover: true, qty: '3', close_avg_price: '110' };
 test.each([
-  ['as told', { ...lost, qty_liquidated: '-2', takeoverPrice: '90', liquidationFee: '7' }, '90', '7'],
-  ['by what it was worth', { ...lost, qty_liquidated: '-2', amount_liquidated: '200' }, '100', '1'],
-  ['by the average price, if nothing was closed before', { ...lost, qty_liquidated: '3' }, '110', '1.65'],
-  ['not at all', { ...lost, qty_liquidated: '2' }, undefined, undefined],
-])('the price and the fee of a liquidation are known %s', (_, position, price, fee) => {
+  [
+    'as sent by the server',
+    { ...liquidated, qty_liquidated: '-2', takeoverPrice: '90', liquidationFee: '7' },
+    '90',
+    '7',
+  ],
+  [
+    'derived from the liquidated value',
+    { ...liquidated, qty_liquidated: '-2', amount_liquidated: '200' },
+    '100',
+    '1',
+  ],
+  [
+    'derived from the average price if nothing was closed before',
+    { ...liquidated, qty_liquidated: '3' },
+    '110',
+    '1.65',
+  ],
+  ['unknown without any of these', { ...liquidated, qty_liquidated: '2' }, undefined, undefined],
+])('price and fee of a liquidation: %s', (_, position, price, fee) => {
   expect(liquidationOf(position, '0.005')).toMatchObject({ price, fee });
 });
 
@@ -67,6 +82,6 @@ test.each([
   ['TRIGGER', undefined, undefined],
   ['API', 'tp', 'position_order_type_api'],
   [undefined, undefined, undefined],
-])('an order from %s with the trigger %s is told as %s', (source, trigger_type, told) => {
-  expect(getOrderTypeConfig({ source, trigger_type })).toBe(told);
+])('an order from %s with the trigger %s is labelled %s', (source, trigger_type, label) => {
+  expect(getOrderTypeConfig({ source, trigger_type })).toBe(label);
 });

@@ -4,7 +4,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
-/** What a list's user should know of it. */
+/** A note above a list. */
 export const Tip = ({ id }: { id: PlainMessageId }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -17,7 +17,7 @@ export const Tip = ({ id }: { id: PlainMessageId }) => {
   );
 };
 
-/** What a row says below its figures. */
+/** A note below the values of a row. */
 export const Note = ({ text }: { text: string }) => <Text style={useStyle(styles).note}>{text}</Text>;
 
 const styles = createStyles((t) => ({

@@ -3,9 +3,9 @@ import type { EndedPosition } from '@/futures/records/positionRecords';
 declare module '@/base/route/params' {
   interface RouteParams {
     FundAllTransactions: { type?: 'positions' | 'cashflow' | 'funding' } | undefined;
-    /** The orders of a position, which has ended or is still open. Whoever has its final record hands it over. */
+    /** Orders of a position, open or closed. `order` is its final record, if the caller has it. */
     HistoryPositionOrders: { position_id: string; order?: EndedPosition };
-    /** What has become of an open position, a part of which was liquidated. */
+    /** Details of an open position that was partly liquidated. */
     LiquidationDetail: { position_id: string };
   }
 }

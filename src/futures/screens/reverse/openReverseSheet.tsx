@@ -30,18 +30,18 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   const { base, quote, sideForUI } = order;
   const latest = useTicker({ base, quote })?.latest;
   const { taker: takerFeeRate } = useFeeRate(pair.symbol);
-  const back =
+  const returned =
     latest === undefined ? undefined : estimateReturned(order, { latestPrice: latest, takerFeeRate });
   const feeText = useFeeText(pair);
   const rates = useKnownFeeRate(pair.symbol);
   const resultText = useResultText();
   const slippageText = useSlippageText();
-  const closed =
+  const closeResult =
     latest && rates
       ? resultOfOneClick(order, { quantity: heldBy(order).abs(), price: latest, rates, pays: 'taker' })
       : undefined;
-  /** Of both orders: what is closed, and what is opened with the money that comes back. */
-  const traded = back?.times(orNaN(order.leverage)).plus(heldBy(order).abs().times(orNaN(latest)));
+  /** Value of both orders: the one that closes the position, and the one that opens the new one. */
+  const traded = returned?.times(orNaN(order.leverage)).plus(heldBy(order).abs().times(orNaN(latest)));
   const givenShare = givenShareOf(order);
   const [long, short] = [st('tag_position_long'), st('tag_position_short')];
   const reverse = () => {
@@ -70,13 +70,13 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
             title: st('reverse_direction'),
             value: sideForUI === 'BUY' ? `${long} → ${short}` : `${short} → ${long}`,
           },
-          { title: st('close_pnl_after_fees'), value: resultText(closed?.result, quote) },
+          { title: st('close_pnl_after_fees'), value: resultText(closeResult?.result, quote) },
           {
             title: st('one_click_reinvested'),
-            value: back ? `≈ ${num(back, marginFormat(quote))} ${coin}` : '--',
+            value: returned ? `≈ ${num(returned, marginFormat(quote))} ${coin}` : '--',
           },
           { title: st('futures_leverage'), value: leverageText(order.leverage) },
-          // The exchange opens it at any price: who had set a limit must not take that for kept.
+          // The exchange opens the new position at any price, so the slippage limit of the old one no longer applies.
           ...(Number(order.slippage) ? [{ title: st('one_click_slippage'), value: slippageText() }] : []),
           { title: st('futures_fee_estimate'), value: feeText(traded, 'taker') },
         ]}
@@ -91,7 +91,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   );
 };
 
-/** Closes a position, and puts what it gives back into the other direction. */
+/** Closes a one-click position and opens one on the other side with the returned money. */
 export const openReverseSheet = (order: OneClickPosition) => openOneClickSheet(order, ReverseForm, 376);
 
 const styles = createStyles((t) => ({

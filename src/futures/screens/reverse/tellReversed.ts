@@ -4,9 +4,9 @@ import { OutdatedError } from '@/change/checks';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { type NamedPair, reportTwoStepOutcome } from '@/order/submit/reportTwoStepOutcome';
 
-const textOfHalf = (end: ChangeOutcome): string | undefined => {
+const partialOutcomeText = (end: ChangeOutcome): string | undefined => {
   if (end.end === 'accepted') return undefined;
-  // Only the order that closes it has gone out. Once that is seen, the other one is offered.
+  // Only the closing order was sent. The second one is offered once the first is confirmed.
   if (!end.done) return end.end === 'unknown' ? $st('reverse_maybe_closed') : undefined;
   if (end.end === 'unknown') return $st('reverse_half_unknown');
   if (end.end === 'stopped') return $st('reverse_unconfirmed');
@@ -14,6 +14,11 @@ const textOfHalf = (end: ChangeOutcome): string | undefined => {
   return $st('reverse_half', { reason: ErrorManager.localizeError(end.error).message });
 };
 
-/** A position can be closed, but not opened again on the other side: users must know. */
+/** Reports the outcome of a reversal, including the case that the position was closed but no new one opened. */
 export const tellReversed = (id: string, pair: NamedPair) =>
-  reportTwoStepOutcome({ pair, about: `half a reversal of ${id}`, textOf: textOfHalf, done: 'reverse_done' });
+  reportTwoStepOutcome({
+    pair,
+    about: `half a reversal of ${id}`,
+    textOf: partialOutcomeText,
+    done: 'reverse_done',
+  });

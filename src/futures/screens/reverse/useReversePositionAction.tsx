@@ -39,10 +39,10 @@ type Requests = ReturnType<typeof reverseRequests>;
 interface SheetProps {
   position: FuturesPosition;
   requests: Requests;
-  /** The figures are others than those that the user has said yes to. */
+  /** The values have changed since the user confirmed them. */
   isChanged: boolean;
   onCancel: () => void;
-  /** With the price at which its result was told; nothing where that was unknown. */
+  /** Called with the price used for the displayed result; undefined if that was unknown. */
   onConfirm: (price?: Numeric) => void;
 }
 
@@ -55,14 +55,18 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
   const latest = useTicker({ base, quote })?.latest;
   const feeText = useFeeText(symbol);
   const rates = useKnownFeeRate(position.symbol);
-  const upToNow = useBrought([position])(position);
+  const realizedProfit = useBrought([position])(position);
   const resultText = useResultText();
-  const back =
+  const closeResult =
     latest && rates
-      ? resultByHand(position, { quantity: close.amount, price: latest, rates, pays: 'taker' }, upToNow)
+      ? resultByHand(
+          position,
+          { quantity: close.amount, price: latest, rates, pays: 'taker' },
+          realizedProfit,
+        )
       : undefined;
   const traded = new SafeDecimal(close.amount).plus(open.amount);
-  // What is sold was bought before: the side isn't always told with a position that has changed.
+  // Derived from the closing order, as WebSocket updates of a position can omit its side.
   const isLong = close.side === 'SELL';
   const [long, short] = [st('tag_position_long'), st('tag_position_short')];
   return (
@@ -78,7 +82,7 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
         data={[
           { title: st('reverse_direction'), value: isLong ? `${long} → ${short}` : `${short} → ${long}` },
           { title: st('reverse_closes'), value: `${num(close.amount)} ${coin}` },
-          { title: st('close_pnl_after_fees'), value: resultText(back?.result, quote) },
+          { title: st('close_pnl_after_fees'), value: resultText(closeResult?.result, quote) },
           { title: st('reverse_opens'), value: `${num(open.amount)} ${coin}` },
           { title: st('futures_fee_estimate'), value: feeText(latest && traded.times(latest), 'taker') },
         ]}
@@ -101,27 +105,27 @@ const confirm = (position: FuturesPosition, requests: Requests, isChanged: boole
     { ifLeft: false },
   );
 
-/** A part of what was shown that must be left, however far the price has moved. */
-const leastShare = 0.5;
+/** Minimum share of the displayed size that must still be affordable, whatever the price change. */
+const minShare = 0.5;
 
-/** Both orders, as far as money still allows. Once the first has gone out, it is too late to find that there is too little. */
+/** Reduces the opening order to what the balance allows. Checked before sending, as the position is closed first. */
 const affordable = (
   [close, open]: Requests,
-  now: Requests,
+  currentRequests: Requests,
   leverage: FuturesPosition['leverage'],
 ): Requests => {
   const shown = new SafeDecimal(open.amount);
-  const amount = SafeDecimal.min(shown, now[1].amount);
-  // The money that comes back moves with the price, times the leverage.
+  const amount = SafeDecimal.min(shown, currentRequests[1].amount);
+  // The returned margin changes with the price, multiplied by the leverage.
   const slack = new SafeDecimal(conversionTolerance).times(leverage || 1);
-  if (!amount.greaterThanOrEqualTo(shown.times(SafeDecimal.max(leastShare, slack.negated().plus(1)))))
+  if (!amount.greaterThanOrEqualTo(shown.times(SafeDecimal.max(minShare, slack.negated().plus(1)))))
     throw new OutdatedError();
   return [close, { ...open, amount: amount.toFixed() }];
 };
 
 const reverseLockKey = (id: string) => `futures/reverse/${id}`;
 
-/** Turns a position round, once the user has seen both orders. */
+/** Reverses a manual position after the user has confirmed both orders. */
 export const useReversePositionAction = (shown: FuturesPosition) => {
   const { queryReverseRequest, reverseWithRequest } = useFuturesReverseParams();
   const pair = useSymbolWithDefault(shown.symbol);
@@ -136,7 +140,7 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
         let isChanged = false;
         for (;;) {
           const { requests, latestPrice } = await queryReverseRequest(position);
-          const { price: seen = latestPrice } = await ask(confirm(position, requests, isChanged));
+          const { price: confirmedPrice = latestPrice } = await ask(confirm(position, requests, isChanged));
           const symbol = SymbolDataProvider.getSymbol(position.symbol);
           const [{ side, amount }] = requests;
           if (symbol)
@@ -150,18 +154,22 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
               }),
             );
           await checkAgain();
-          // What a stop has closed meanwhile must not be opened twice as large on the other side.
+          // If a stop-loss has closed a part meanwhile, the new position must not be larger than the rest.
           const held = await readPosition(position.position_id);
           if (!held) throw positionGone();
           if (new SafeDecimal(held.positionQuantity).equals(position.positionQuantity)) {
-            const { requests: now } = await queryReverseRequest(held);
-            const both = affordable(requests, now, held.leverage);
-            await reverseWithRequest(position, both, tellReversed(position.position_id, pair), () =>
-              requireLivePrice(queryPrice(pair)).pipe(
-                map((price) => {
-                  if (!isPriceStillAcceptable(side, price, seen)) throw new OutdatedError();
-                }),
-              ),
+            const { requests: currentRequests } = await queryReverseRequest(held);
+            const affordableRequests = affordable(requests, currentRequests, held.leverage);
+            await reverseWithRequest(
+              position,
+              affordableRequests,
+              tellReversed(position.position_id, pair),
+              () =>
+                requireLivePrice(queryPrice(pair)).pipe(
+                  map((price) => {
+                    if (!isPriceStillAcceptable(side, price, confirmedPrice)) throw new OutdatedError();
+                  }),
+                ),
             );
             await refetchAccount();
             return;

@@ -32,7 +32,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { TicketCard } from '@/rewards/views/TicketCard';
 import { useRedeem } from './useRedeem';
 
-/** The way to trial money without a coupon, and how far the user has come on it. */
+/** Application for a trial fund without a coupon, and its progress. */
 const Application = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -67,8 +67,8 @@ interface CouponProps {
   onRedeem: (coupon: RewardCoupon) => void;
 }
 
-/** Nothing where the exchange has a new word for it. */
-const endOf = ({ status }: RewardCoupon): PlainMessageId | undefined => {
+/** Text for the state of a coupon; undefined for unknown states. */
+const stateTextOf = ({ status }: RewardCoupon): PlainMessageId | undefined => {
   if (status === 'REDEEMED') return 'trial_redeemed_tag';
   return status === 'EXPIRED' || status === 'AVAILABLE' ? 'bonus_expired' : undefined;
 };
@@ -80,9 +80,9 @@ const TrialFundCouponCard = ({ coupon, onRedeem }: CouponProps) => {
   const isBusy = useBusy(couponLockKey);
   const left = useCountdown(coupon.expire_time);
   const isOpen = isRedeemable(coupon);
-  // While that isn't known, the exchange decides.
+  // While the verification level is unknown, the server decides.
   const isVerified = !kyc || checkKycLevel(coupon.kyc_level, kyc);
-  const end = isOpen ? undefined : endOf(coupon);
+  const end = isOpen ? undefined : stateTextOf(coupon);
   const ownNeeded = calculateRequiredAmount(coupon);
   const buttonNow = () => {
     if (!isOpen) return undefined;
@@ -172,7 +172,7 @@ const TrialMoney = () => {
   );
 };
 
-/** Money that the exchange lends to try futures with: what there is, how to get it, and what became of it. */
+/** Trial funds: the current one, available coupons and past ones. */
 export default function FuturesTrialFundPage() {
   const st = useStr();
   return (

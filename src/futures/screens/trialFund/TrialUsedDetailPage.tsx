@@ -77,7 +77,7 @@ const Events = ({ requestId }: { requestId: string }) => {
   );
 };
 
-/** How one trial fund was used. */
+/** Shows how a trial fund was used. */
 export default function TrialUsedDetailPage() {
   const st = useStr();
   const { requestId = '' } = useParams('TrialUsedDetailPage') ?? {};

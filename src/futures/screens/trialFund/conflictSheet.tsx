@@ -16,7 +16,7 @@ import { calculateRequiredAmount } from '@/futures/trialFund/trialRules';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Conflict {
-  /** What the user has now, and would lose. */
+  /** The current trial fund, which would be lost. */
   present: TrialRecord;
   coupon: RewardCoupon;
 }
@@ -32,9 +32,9 @@ const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const [typed, setTyped] = useState('');
-  const lost = new SafeDecimal(present.remaining_amount).toDecimalPlaces(2, SafeDecimal.ROUND_DOWN);
-  /** Of nothing, or of what isn't known, nobody can enter how much it is. */
-  const isAsked = lost.greaterThan(0);
+  const lostAmount = new SafeDecimal(present.remaining_amount).toDecimalPlaces(2, SafeDecimal.ROUND_DOWN);
+  /** The user must enter the amount to confirm, unless it is zero or unknown. */
+  const mustEnterAmount = lostAmount.greaterThan(0);
   const card = (title: string, amount: string, more: { title: string; value: string }[] = []) => (
     <View style={style.card}>
       <ParamsList data={[{ title, value: num(amount, { precision: 2, coin: 'USDT' }) }, ...more]} />
@@ -49,7 +49,7 @@ const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
         {
           text: st('trial_conflict_yes'),
           onPress: onConfirm,
-          disabled: isAsked && !(typed && lost.equals(typed)),
+          disabled: mustEnterAmount && !(typed && lostAmount.equals(typed)),
         },
       ]}
     >
@@ -60,7 +60,7 @@ const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
         {card(st('trial_conflict_then'), coupon.reward_usdt, [
           { title: st('trial_own_title'), value: num(calculateRequiredAmount(coupon), { coin: 'USDT' }) },
         ])}
-        {isAsked && (
+        {mustEnterAmount && (
           <TradeInputV2
             label={st('trial_conflict_enter')}
             value={typed}
@@ -74,7 +74,7 @@ const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
   );
 };
 
-/** Trial money on other terms takes the place of what is there: whether the user wants that. */
+/** Asks whether a trial fund with other terms may replace the current one. */
 export const askForReplacement = (conflict: Conflict) =>
   ask<boolean>(
     inSheet(),

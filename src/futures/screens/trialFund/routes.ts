@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** How one trial fund was used. */
+    /** Details of a used trial fund. */
     TrialUsedDetailPage: { requestId: string };
   }
 }

@@ -17,7 +17,7 @@ afterEach(() => {
   return sandbox.close();
 });
 
-test('a coupon is redeemed once, also when the answer is lost; one of another kind asks before it replaces', async () => {
+test('redeems a coupon once after a lost response, and asks before replacing a fund with other terms', async () => {
   const user = await openPageForTests({ Home: () => 'Home', FuturesTrialFundPage }, 'FuturesTrialFundPage');
   sandbox.faults.add({
     path: '/balanceApiHostV2/trial_fund/reward_coupon/redeem',
@@ -32,7 +32,7 @@ test('a coupon is redeemed once, also when the answer is lost; one of another ki
 
   await redeem(-1);
   const sheet = within(await screen.findByRole('dialog'));
-  // 5 USDT may be half of all that the account then holds.
+  // The new fund, and the user's own funds that it requires.
   expect(sheet.getAllByText('5 USDT')).toHaveLength(2);
   const replace = sheet.getByRole('button', { name: 'Replace' });
   expect(replace).toHaveProperty('disabled', true);

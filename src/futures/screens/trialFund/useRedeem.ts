@@ -22,7 +22,7 @@ const lacksMoney: ReadonlySet<string> = new Set([
   RedeemErrorCode.TAPI_NOT_ENOUGH_MONEY,
 ]);
 
-/** Redeems a coupon. Where the account lacks money of its own, the user is shown the way to some. */
+/** Redeems a coupon. If the account has too little money of its own, offers to add funds. */
 export const useRedeem = () => {
   const st = useStr();
   const num = useNum();

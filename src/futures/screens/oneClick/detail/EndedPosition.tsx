@@ -22,12 +22,12 @@ import { marginFormat } from '@/market/pair/marginFormat';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** An opening that was called off before anything was traded. */
+/** The opening was cancelled before any trade. */
 const isCalledOff = ({ mode, reason_by }: OneClickPosition) =>
   (mode === 'Trigger' && reason_by === 'CANCEL_TRIGGER') ||
   (mode === 'Limit' && reason_by === 'CANCEL_LIMIT');
 
-/** Where it wasn't its user who closed it. */
+/** Reasons for closing other than the user's own request. */
 const endTexts = new Map<string | undefined, PlainMessageId>([
   ['TAKEOVER', 'label_liq'],
   ['profit_stop', 'order_msg_profit_stop'],
@@ -45,7 +45,7 @@ const stateOf = (order: OneClickPosition): PlainMessageId => {
   return endTexts.get(order.reason_by) ?? 'one_click_closed';
 };
 
-/** The servers look through its figures for a moment. */
+/** The server needs a moment to settle an ended position. */
 const tipOf = ({ reason_by }: OneClickPosition) =>
   reason_by === 'CANCEL_TRIGGER' || reason_by === 'CANCEL_LIMIT'
     ? 'simple_futures_order_cancel_tips'
@@ -68,7 +68,7 @@ const useFigures = (order: OneClickPosition): GridValue[] => {
     title: st('history_closed'),
     value: strategy_quit_time ? timeText(strategy_quit_time) : '--',
   };
-  // Support asks for it where the final figures don't come.
+  // Support asks for the id if the final values don't arrive.
   const id = order.is_settling
     ? [{ title: st('position_id'), value: <CopyOrderId id={order.hm_order_id} /> }]
     : [];
@@ -78,7 +78,7 @@ const useFigures = (order: OneClickPosition): GridValue[] => {
   }
   const entry = getHistoryPositionAVGPrice(order);
   const quantity = parseQtyToDisplay({
-    // All that was opened. What is liquidated isn't closed by trades.
+    // The opened quantity, as a liquidation doesn't count as closing trades.
     qty: order.side === 'BUY' ? order.qty_long : order.qty_short?.replace('-', ''),
     avgPrice: entry,
     mode: symbolMode,
@@ -98,18 +98,18 @@ const useFigures = (order: OneClickPosition): GridValue[] => {
   ];
 };
 
-/** All that it has brought, fees included. */
+/** Total profit including fees. */
 const Gain = ({ order }: { order: OneClickPosition }) => {
   const st = useStr();
   const { pair } = useOneClickPair(order);
-  // Its figures aren't final before.
+  // Not final while settling.
   const gain = order.is_settling ? undefined : getTotalProfit(order, 0);
   return (
     <GainColumn caption={st('futures_poster_pnl')} pair={pair} gain={gain} rate={returnOf(order, gain)} />
   );
 };
 
-/** What a one-click position has come to. */
+/** The result of an ended one-click position. */
 export const EndedPosition = ({
   order,
   actions,

@@ -24,17 +24,17 @@ const tabs = {
   tpslRecords: { title: 'futures_with_exits', Tab: ExitRecords },
 } as const satisfies Record<string, { title: PlainMessageId; Tab: ComponentType<TabProps> }>;
 type DetailTabKey = keyof typeof tabs;
-const all = Object.keys(tabs) as DetailTabKey[];
-/** Nothing has been traded yet, or ever. */
-const ofOpening: readonly DetailTabKey[] = ['orderParams', 'tpslRecords'];
+const allTabs = Object.keys(tabs) as DetailTabKey[];
+/** Tabs of a position without trades. */
+const tabsWithoutTrades: readonly DetailTabKey[] = ['orderParams', 'tpslRecords'];
 
 const hasTraded = ({ qty_long, qty_short }: OneClickPosition) =>
   Boolean(Number(qty_long) || Number(qty_short));
 
 const Tabs = ({ order }: TabProps) => {
   const st = useStr();
-  const [chosen, choose] = useState<DetailTabKey>('orderParams');
-  const keys = hasTraded(order) ? all : ofOpening;
+  const [chosen, setChosen] = useState<DetailTabKey>('orderParams');
+  const keys = hasTraded(order) ? allTabs : tabsWithoutTrades;
   const key = keys.includes(chosen) ? chosen : 'orderParams';
   const { Tab } = tabs[key];
   return (
@@ -42,7 +42,7 @@ const Tabs = ({ order }: TabProps) => {
       <ChoicePills
         choices={keys.map((name) => ({ key: name, title: st(tabs[name].title) }))}
         chosen={key}
-        onChoose={choose}
+        onChoose={setChosen}
       />
       <View style={{ flex: 1 }}>
         <Tab key={key} order={order} />
@@ -53,7 +53,7 @@ const Tabs = ({ order }: TabProps) => {
 
 const Position = ({ id }: { id: string }) => {
   const st = useStr();
-  // Names and prices of some pairs are turned over while their record is read.
+  // The market data is needed to read the record, as some pairs are displayed inverted.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const isActive = usePageActive();
   const { order, error, refetch } = useOneClickRecord(id, hasMarkets && isActive);
@@ -69,7 +69,7 @@ const Position = ({ id }: { id: string }) => {
   );
 };
 
-/** A one-click position from its order to its end, and everything that is recorded of it. */
+/** Details and records of a one-click position, open or ended. */
 export default function OneClickDetail() {
   const st = useStr();
   const { orderId } = useParams('SimpleFutureDetail') ?? {};

@@ -21,14 +21,14 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { EndedPosition } from './EndedPosition';
 import type { TabProps } from './recordTabs';
 
-/** The position as its list shows it, with all that can be done to it now. */
+/** The card of the position as in its list, with all actions. */
 const State = ({ order }: TabProps) => {
   const isActive = usePageActive();
   if (isHistoryOrder(order)) return <EndedPosition order={order} />;
   return <RunningCard order={order} isActive={isActive} onCancelled={goBack} />;
 };
 
-/** How the position stands, and how it was ordered. */
+/** Current state and order parameters of the position. */
 export const OrderParams = ({ order }: TabProps) => {
   const st = useStr();
   const num = useNum();

@@ -9,15 +9,15 @@ import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 interface Props<Item> {
   order: OneClickPosition;
   list: Paged<Item>;
-  /** Tells what is listed. */
+  /** Explains the list, above its rows. */
   about: string;
   none: string;
-  /** What a record keeps. Several can be of the same moment. */
+  /** Returns a key from the content of a record. It needn't be unique. */
   keyOf: (record: Item) => string;
   children: (record: Item) => ReactElement;
 }
 
-/** Another one whenever something has happened that a list tells of. */
+/** Changes whenever the position changes in a way that adds records. */
 const stampOf = (order: OneClickPosition) => {
   const { status, qty_long, qty_short, transfer_in, transfer_out, quote_amount, exits, partExits } = order;
   return JSON.stringify([
@@ -32,7 +32,7 @@ const stampOf = (order: OneClickPosition) => {
   ]);
 };
 
-/** Records that are alike are told apart by how many of them are older: newer ones come above, and further pages below. */
+/** Makes keys unique by counting equal older records, so that keys stay the same when newer records or further pages load. */
 export const keysOf = (names: readonly string[]): string[] => {
   const older = new Map<string, number>();
   const keyOf = (name: string) => {
@@ -43,16 +43,16 @@ export const keysOf = (names: readonly string[]): string[] => {
   return names.toReversed().map(keyOf).toReversed();
 };
 
-/** What has happened to a position, in one regard. The list follows the position while it is open. */
+/** Records of one kind for a position. Reloads when an open position changes. */
 export const RecordRows = <Item,>({ order, list, about, none, keyOf, children }: Props<Item>) => {
   const style = useStyle(styles);
   const stamp = stampOf(order);
-  const read = useRef(stamp);
-  const readAnew = useEffectEvent(list.refresh);
+  const loadedStamp = useRef(stamp);
+  const reload = useEffectEvent(list.refresh);
   useEffect(() => {
-    if (read.current === stamp) return;
-    read.current = stamp;
-    readAnew();
+    if (loadedStamp.current === stamp) return;
+    loadedStamp.current = stamp;
+    reload();
   }, [stamp]);
   const keys = keysOf((list.listData ?? []).map(keyOf));
   return (

@@ -20,48 +20,48 @@ import { keysOf } from './RecordRows';
 import { MarginRecords, StepRecords, ExitRecords } from './recordTabs';
 import { useOneClickRecord } from './useOneClickRecord';
 
-const silent = () => {};
+const noop = () => {};
 const rate = (mode: 'tp' | 'sl', value: string) => ({ mode, by: 'percent' as const, value });
 
-/** A position of the demo account, and the way to read it. */
-const begin = async () => {
+/** Opens a position in the sandbox. Returns it with a function that reloads it. */
+const openPosition = async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);
   const symbol = pairForTests('BTC.PERP/USDT');
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const money = { investInfo: { invest: '100' }, available: '1000' };
-  const end = await openOneClick({ symbol, side: 'BUY', leverage: 10, mode: 'Market', ...money }, silent);
+  const end = await openOneClick({ symbol, side: 'BUY', leverage: 10, mode: 'Market', ...money }, noop);
   if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
   const read = () => firstValueFrom(OneClickAPI.getOrder(end.reply));
   return { sandbox, id: end.reply.hm_order_id, read };
 };
 
-test('the page of a position shows what its card shows, and later its final figures', async () => {
-  const { sandbox, id, read } = await begin();
+test('the detail page shows the values of the card, and the final values after closing', async () => {
+  const { sandbox, id, read } = await openPosition();
   const { result } = renderHook(() => ({
     card: useActiveOrder(id),
     page: useOneClickRecord(id, true).order,
   }));
   await waitFor(() => expect(result.current.card).toBeDefined());
   expect(result.current.page).toBe(result.current.card);
-  await addToOneClick(await read(), '50', silent);
+  await addToOneClick(await read(), '50', noop);
   await waitFor(() => expect(result.current.card?.quote_invest).toBe('150'));
   expect(result.current.page).toBe(result.current.card);
 
-  await closeOneClick(await read(), silent);
+  await closeOneClick(await read(), noop);
   await waitFor(() => expect(result.current.page).toMatchObject({ status: 'canceled', is_settling: true }));
   expect(result.current.card).toBeUndefined();
   await sandbox.turn('clock', { shift: 3000 });
   await waitFor(() => expect(result.current.page?.is_settling).toBe(false));
 });
 
-test('trades, margin and exits of a position are told, the latest first', async () => {
-  const { read } = await begin();
-  await moveMarginOneClick(await read(), '20', true, silent);
-  await moveMarginOneClick(await read(), '5', false, silent);
-  await setOneClick(await read(), [rate('tp', '50'), rate('sl', '30')], silent);
-  await closeOneClick(await read(), silent);
+test('lists trades, margin transfers and exits, latest first', async () => {
+  const { read } = await openPosition();
+  await moveMarginOneClick(await read(), '20', true, noop);
+  await moveMarginOneClick(await read(), '5', false, noop);
+  await setOneClick(await read(), [rate('tp', '50'), rate('sl', '30')], noop);
+  await closeOneClick(await read(), noop);
   const order = await read();
   const textsOf = async (tab: ReactElement, first: string) => {
     const { container, unmount } = render(<PhoneForTests>{tab}</PhoneForTests>);
@@ -76,7 +76,7 @@ test('trades, margin and exits of a position are told, the latest first', async 
   expect(exits).toMatch(/Stop-loss.*-30%.*Take-profit.*\+50%/);
 });
 
-test('a record keeps its key when newer ones come above it, and a further page below', () => {
+test('a record keeps its key when newer records or a further page load', () => {
   const shown = ['5/fee', '5/fee', '4/fee'];
   const keys = keysOf(shown);
   expect(new Set(keys).size).toBe(shown.length);

@@ -24,7 +24,7 @@ vi.mock(import('@/base/activity/usePageActive'), () => ({
 }));
 shareExchangeForTests();
 
-test('a coin-margined position stands beside the chart of the pair that it is traded in', () => {
+test('links a coin-margined position to the chart of the traded pair', () => {
   const data = { base: 'USDT.PERP', quote: 'BTC', side: 'SELL', quote_invest: '0.01', leverage: '5' };
   const order = transferOrderAPIToUI({ hm_order_id: '1', status: 'canceled', hm_order_data: data });
   render(
@@ -35,7 +35,7 @@ test('a coin-margined position stands beside the chart of the pair that it is tr
   expect(screen.getByText(/chart of USDT\.PERP\/BTC/)).toBeTruthy();
 });
 
-test('a trigger that was called off tells its price as such, and the id by which support finds it', async () => {
+test('a cancelled trigger order shows its trigger price and its id for support', async () => {
   const copy = vi.spyOn(clipboard, 'copyText').mockReturnValue(undefined);
   const id = '6650f1c2a9b34e0012d7c8aa';
   const data = { mode: 'Trigger', reason_by: 'CANCEL_TRIGGER', price: '40000', is_settling: true };
@@ -50,7 +50,7 @@ test('a trigger that was called off tells its price as such, and the id by which
   expect(copy).toHaveBeenCalledWith(id);
 });
 
-test('a pair’s page knows of an opening that waits there', async () => {
+test('the page of a pair knows about its pending opening', async () => {
   const symbol = pairForTests('BTC.PERP/USDT');
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const money = { investInfo: { invest: '100' }, available: '1000' };

@@ -74,7 +74,7 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
       time={step.time}
       value={step.profit === undefined ? undefined : <SignedMoney amount={step.profit} coin={pair.quote} />}
     >
-      {/* A liquidation, or an addition that has failed, has no trades. */}
+      {/* Liquidations and failed additions have no trades. */}
       {Number(quantity) > 0 && (
         <FigureGrid
           figures={[
@@ -99,7 +99,7 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
   );
 };
 
-/** How the position was opened, changed and closed. */
+/** Orders that opened, changed and closed the position. */
 export const StepRecords = ({ order }: TabProps) => {
   const st = useStr();
   return (
@@ -117,7 +117,7 @@ export const StepRecords = ({ order }: TabProps) => {
 
 const dateOf = ({ time }: MoneyRecord) => String(time);
 
-/** What holding the position has brought and cost. */
+/** Funding fees received and paid. */
 export const FundingRecords = ({ order }: TabProps) => {
   const st = useStr();
   return (
@@ -139,7 +139,7 @@ export const FundingRecords = ({ order }: TabProps) => {
   );
 };
 
-/** Margin that the user has moved under the position, and back. */
+/** Margin that the user has added or removed. */
 export const MarginRecords = ({ order }: TabProps) => {
   const st = useStr();
   const num = useNum();
@@ -155,7 +155,7 @@ export const MarginRecords = ({ order }: TabProps) => {
         <RecordCard
           title={st(Number(amount) < 0 ? 'one_click_detail_margin_out' : 'one_click_detail_margin_in')}
           time={time}
-          // Moved, neither won nor lost.
+          // A transfer is neither profit nor loss, so it has no colour.
           value={
             <CurrencyText
               text={num(amount, { ...marginFormat(coin), sign: 'always' })}
@@ -211,7 +211,7 @@ const Exit = ({ order, record }: TabProps & { record: Data }) => {
   );
 };
 
-/** What has become of each take-profit and stop-loss. */
+/** History of the take-profits and stop-losses. */
 export const ExitRecords = ({ order }: TabProps) => {
   const st = useStr();
   return (

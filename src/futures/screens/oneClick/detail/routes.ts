@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** One-click positions, open or ended. The page reads what has become of it. */
+    /** Details of a one-click position, open or ended. */
     SimpleFutureDetail: { orderId: string };
   }
 }

@@ -6,23 +6,23 @@ import { oneClickMessages, useActiveOrder } from '@/futures/oneClick/orderLists'
 import { idOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 
-/** A position at every moment of its life: while it runs, the very record that its card shows. */
+/** Returns a position, open or ended. While it is open, this is the same record as on its card. */
 export const useOneClickRecord = (hm_order_id: string, isActive: boolean) => {
   const running = useActiveOrder(hm_order_id, isActive);
   const [last, setLast] = useState<OneClickPosition>();
   if (running && running !== last) setLast(running);
   const { data, error, refetch } = useQuery({
-    // Once it has run here, an earlier answer tells nothing of its end.
+    // A new key once the position was seen open: an earlier response doesn't include its end.
     key: ['oneClickOrder', hm_order_id, last !== undefined],
     ask: () => OneClickAPI.getOrder({ hm_order_id }),
     enabled: isActive && !running,
   });
   useEffect(() => {
-    // The figures of an ended position become final a little later.
-    const settling = oneClickMessages
+    // The values of an ended position become final a little later.
+    const subscription = oneClickMessages
       .pipe(filter((message) => idOf(message.hm_order_id) === hm_order_id && message.status !== 'open'))
       .subscribe(() => void refetch());
-    return () => settling.unsubscribe();
+    return () => subscription.unsubscribe();
   }, [hm_order_id, refetch]);
   return { order: running ?? data ?? last, error, refetch };
 };

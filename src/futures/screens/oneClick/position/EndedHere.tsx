@@ -13,8 +13,8 @@ type Orders = readonly OneClickPosition[];
 const none: readonly string[] = [];
 
 /**
- * The positions that a stop, a take-profit or the exchange has closed since their user came to the page; nothing while it isn't
- * known what has closed one. What users close themselves is told by the step that does so.
+ * Returns the positions that an exit or the exchange has closed since the page was opened; undefined while the reason for
+ * closing is unknown. Positions closed by the user are left out, as closing them shows a message of its own.
  */
 export const useEndedHere = (orders: Orders | undefined, isActive: boolean): Orders | undefined => {
   const [last, setLast] = useState({ orders, isActive, gone: none });
@@ -36,11 +36,11 @@ export const useEndedHere = (orders: Orders | undefined, isActive: boolean): Ord
   return gone.length && !error ? data?.filter(hasEndedItself) : [];
 };
 
-/** What a position has brought, in the place where it stood. */
+/** Shows the result of an ended position in place of its card. */
 export const EndedHere = ({ order: first, isActive }: { order: OneClickPosition; isActive: boolean }) => {
   const st = useStr();
   const { hm_order_id: orderId } = first;
-  // Its figures become final a little later.
+  // The values become final a little later.
   const { order = first } = useOneClickRecord(orderId, isActive);
   const open = () => navigate('SimpleFutureDetail', { orderId });
   return <EndedPosition order={order} actions={[{ text: st('detail_short'), onPress: open }]} />;

@@ -25,26 +25,26 @@ import { EndedHere, useEndedHere } from './EndedHere';
 import { RunningCard } from './RunningCard';
 import { TotalGain } from './TotalGain';
 
-/** Tells that a part was closed once the smaller position is there: a card that goes for another reason says nothing. */
+/** Confirms a partial close once the position is smaller. Shows nothing if the card disappears for another reason. */
 const useReducedNotice = (order?: OneClickPosition) => {
   const st = useStr();
   const reducing = useRef<OneClickPosition>(undefined);
-  const tell = useEffectEvent(() => toast(st('sr_reduce_position_success')));
+  const notify = useEffectEvent(() => toast(st('sr_reduce_position_success')));
   useEffect(() => {
     const before = reducing.current;
     const isReducing = order && stepOf(order) === 'reduce_position';
     reducing.current = isReducing ? (before ?? order) : undefined;
-    if (!isReducing && before && order && heldBy(order).abs().lessThan(heldBy(before).abs())) tell();
+    if (!isReducing && before && order && heldBy(order).abs().lessThan(heldBy(before).abs())) notify();
   }, [order]);
 };
 
-/** Reads its own order: a change of another one doesn't draw it again. What has ended stays as it was until the list drops it. */
+/** Subscribes to its own position only, to avoid renders for others. Keeps the last state until the list drops the position. */
 const OneClickCard = ({ id, isActive }: { id: string; isActive: boolean }) => {
   const order = useActiveOrder(id, isActive);
-  const [known, setKnown] = useState(order);
-  if (order && order !== known) setKnown(order);
+  const [lastOrder, setLastOrder] = useState(order);
+  if (order && order !== lastOrder) setLastOrder(order);
   useReducedNotice(order);
-  return known ? <RunningCard order={known} isActive={isActive} /> : null;
+  return lastOrder ? <RunningCard order={lastOrder} isActive={isActive} /> : null;
 };
 
 const isHeld = (order: OneClickPosition) => hasPosition(order) && !stepOf(order);
@@ -89,16 +89,16 @@ const Running = ({ orders, ended, isActive }: RunningProps) => {
   );
 };
 
-/** Most users have none of them, and miss nothing while their list is on its way. */
-const OnceLate = ({ children }: { children: ReactNode }) => (useLoadTimeout().isLate ? children : null);
+/** Shows the loading state only after a delay, as most users have no one-click positions. */
+const ShownWhenLate = ({ children }: { children: ReactNode }) => (useLoadTimeout().isLate ? children : null);
 
 interface Props {
-  /** The form above opens such positions: their list shows even while it is empty. */
+  /** The one-click form is selected: the list is shown even if it is empty. */
   isChosen: boolean;
   isActive: boolean;
 }
 
-/** The positions that have money of their own, and what has become of earlier ones. */
+/** Open and ended one-click positions. */
 export const OneClickPositions = ({ isChosen, isActive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -108,9 +108,9 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
   usePropTradingMonitor(isActive && mayTrade);
   const [index, setIndex] = useState(0);
   useEffect(() => {
-    // A new position is among those that run.
-    const opened = positionOpened$.subscribe(() => setIndex(0));
-    return () => opened.unsubscribe();
+    // Shows the tab of open positions, which includes the new one.
+    const subscription = positionOpened$.subscribe(() => setIndex(0));
+    return () => subscription.unsubscribe();
   }, []);
   if (!mayTrade || (!isChosen && orders?.length === 0 && ended?.length === 0)) return null;
   const section = (
@@ -126,7 +126,7 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
       {index === 0 ? <Running orders={orders} ended={ended} isActive={isActive} /> : <OneClickHistory />}
     </View>
   );
-  return isChosen || orders ? section : <OnceLate>{section}</OnceLate>;
+  return isChosen || orders ? section : <ShownWhenLate>{section}</ShownWhenLate>;
 };
 
 const styles = createStyles((t) => ({

@@ -43,18 +43,18 @@ interface Props {
   isActive: boolean;
 }
 
-/** Both exits; a stop-loss beyond the liquidation price warns: it would come too late. */
+/** Take-profit and stop-loss. Warns if the stop-loss is beyond the liquidation price and would never fire. */
 const Exits = ({ order }: { order: OneClickPosition }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { shown, coin } = useOneClickPair(order);
-  const wordsOf = useExitText(shown, coin);
-  /** Other clients can let it close a part. */
+  const levelText = useExitText(shown, coin);
+  /** The quantity is set if another client has limited the exit to a part. */
   const exitText = (exit?: Exit) =>
     exit?.quantity && isSet(exit)
-      ? `${wordsOf(exit)} · ${num(exit.quantity)} ${shown.baseDisplay}`
-      : wordsOf(exit);
+      ? `${levelText(exit)} · ${num(exit.quantity)} ${shown.baseDisplay}`
+      : levelText(exit);
   const { taker } = useFeeRate(`${order.base}/${order.quote}`);
   const [tp, sl] = wholeExitsOf(order) ?? [];
   const parts = partExitsOf(order).length;
@@ -78,7 +78,7 @@ const Exits = ({ order }: { order: OneClickPosition }) => {
   );
 };
 
-/** How far an order has come whose opening waits for more, and the price for which it waits. */
+/** Progress of a partly filled opening, and its price. */
 const useOpeningFigures = (order: OneClickPosition): GridValue[] => {
   const st = useStr();
   const num = useNum();
@@ -133,13 +133,13 @@ const useFigures = ({ order, isActive }: Props): GridValue[] => {
   ];
 };
 
-/** A position with money of its own: what it holds, what it brings, and what can be done with it. */
+/** An open one-click position with its values and actions. */
 export const PositionCard = ({ order, isActive }: Props) => {
   const st = useStr();
   const card = useRef<View>(null);
-  const isFollowed = useIsOnScreen(card, isActive);
+  const isVisible = useIsOnScreen(card, isActive);
   const isChanging = useBusy(oneClickLockKey(order.hm_order_id));
-  const isPartly = isNotFullFilledOrder(order);
+  const isPartlyFilled = isNotFullFilledOrder(order);
   const cancelRest = () =>
     AlertOb({
       title: st('one_click_cancel_rest_title'),
@@ -149,7 +149,7 @@ export const PositionCard = ({ order, isActive }: Props) => {
     }).subscribe(
       (isYes) => isYes && void cancelOneClick(order, reportOrderOutcome(st('one_click_cancelled'))),
     );
-  const second: CardAction = isPartly
+  const secondAction: CardAction = isPartlyFilled
     ? {
         text: st('one_click_cancel_rest'),
         onPress: cancelRest,
@@ -163,20 +163,20 @@ export const PositionCard = ({ order, isActive }: Props) => {
       };
   return (
     <View ref={card}>
-      <MarginTip order={order} isActive={isFollowed} />
+      <MarginTip order={order} isActive={isVisible} />
       <OneClickTradeCard
         order={order}
-        note={[leverageText(order.leverage), isPartly && st('orders_filled_partly')]
+        note={[leverageText(order.leverage), isPartlyFilled && st('orders_filled_partly')]
           .filter(Boolean)
           .join(' · ')}
-        aside={<Gain order={order} isActive={isFollowed} />}
-        figures={useFigures({ order, isActive: isFollowed })}
+        aside={<Gain order={order} isActive={isVisible} />}
+        figures={useFigures({ order, isActive: isVisible })}
         actions={[
           ...(order.isSideUnknown
             ? []
             : [
                 { text: st('exits_button'), onPress: () => openExitsOfPosition(order) },
-                second,
+                secondAction,
                 { text: st('word_more'), onPress: () => openPositionMenu(order) },
               ]),
           {

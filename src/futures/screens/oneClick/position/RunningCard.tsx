@@ -9,11 +9,11 @@ import { PositionCard } from './PositionCard';
 interface Props {
   order: OneClickPosition;
   isActive: boolean;
-  /** Its opening was called off. */
+  /** Called after the opening was cancelled. */
   onCancelled?: () => void;
 }
 
-/** A one-click position that hasn't ended: it waits to be opened, is traded step by step, or stands. */
+/** The card of a one-click position that hasn't ended: pending, trading at the market, or open. */
 export const RunningCard = ({ order, isActive, onCancelled }: Props) => {
   const step = stepOf(order);
   if (step) return <WorkCard order={order} step={step} isActive={isActive} />;

@@ -16,7 +16,7 @@ interface Props {
   isActive: boolean;
 }
 
-/** What all positions together bring, in each coin by itself. */
+/** Total profit of all positions, per coin. */
 export const TotalGain = ({ orders, isActive }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -51,7 +51,7 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
   );
 };
 
-/** Compares a stop-loss with the price at which its position is liquidated before. */
+/** Explains that the position would be liquidated before its stop-loss fires. */
 export const openLateStop = (order: OneClickPosition) => openOneClickSheet(order, LateStop, 320);
 
 const styles = createStyles((t) => ({

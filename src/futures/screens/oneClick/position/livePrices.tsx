@@ -16,15 +16,15 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { openPair } from '@/market/views/pair/openPair';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-// What moves with the price. Nothing else of a card is drawn again for a new one.
+// Values that depend on the price, as components of their own: a price update renders only these, not the whole card.
 
 interface Props {
   order: OneClickPosition;
-  /** Whether the card can be seen. */
+  /** Whether the card is visible. */
   isActive: boolean;
 }
 
-/** The pair's own price; nothing until it is known. */
+/** Price of the traded pair; undefined while unknown. */
 const useLatestPrice = ({ order: { base, quote }, isActive }: Props) =>
   useTicker({ base, quote, isActive })?.latest || undefined;
 
@@ -39,7 +39,7 @@ const useShownPrice = (props: Props) => {
   };
 };
 
-/** Leads to the pair's own page. */
+/** The current price. A tap opens the page of the pair. */
 export const LatestPrice = (props: Props) => {
   const num = useNum();
   const style = useStyle(styles);
@@ -53,7 +53,7 @@ export const LatestPrice = (props: Props) => {
   );
 };
 
-/** The colour warns once the price has come near. */
+/** The liquidation price, in a warning colour when it is near. */
 export const Liquidation = (props: Props) => {
   const style = useStyle(styles);
   const { shown, price: latestPrice } = useShownPrice(props);
@@ -66,10 +66,7 @@ export const Liquidation = (props: Props) => {
   );
 };
 
-/**
- * What the position has brought its user in all, if it were closed now but for the fee, and what that is of the money that opened
- * it.
- */
+/** Total profit if the position were closed now, without the closing fee, and its share of the initial investment. */
 export const Gain = (props: Props) => {
   const st = useStr();
   const { order } = props;

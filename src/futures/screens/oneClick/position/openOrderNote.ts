@@ -4,7 +4,7 @@ import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 
-/** A few words of one's own beside a position. */
+/** Opens the page for the user's note about a position. */
 export const openOrderNote = ({ hm_order_id: orderId, note }: OneClickPosition) =>
   navigate('BotOrderNote', {
     orderId,

@@ -24,7 +24,7 @@ import { openReverseSheet } from '@/futures/screens/reverse/openReverseSheet';
 import { report } from '@/network/report/analytics';
 import { openOrderNote } from './openOrderNote';
 
-/** Whether parts of a position may have stops of their own. */
+/** Whether exits for parts of a position are available to the user. */
 const useBatchTPSLWhiteList = () => ({
   isInBatchTPSLWhiteList: useAppWhiteListInfo().future_batch_tp_sl_white_list === true,
 });
@@ -38,7 +38,7 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
     open(order);
   };
   const parts = partExitsOf(order).length;
-  const isPartly = isNotFullFilledOrder(order);
+  const isPartlyFilled = isNotFullFilledOrder(order);
   const exits = exitsOf(order);
   const stateOf = (mode: ExitMode) =>
     exits.some((exit) => exit.mode === mode) ? st('profit_adjust_already_set') : undefined;
@@ -66,7 +66,7 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
         tag={stateOf('tp')}
         onPress={choose(openExitsOfPosition, 'trade_multi_more_tp_click')}
       />
-      {(isInBatchTPSLWhiteList || parts > 0) && !isPartly && (
+      {(isInBatchTPSLWhiteList || parts > 0) && !isPartlyFilled && (
         <SettingItem
           icon={ListChecks}
           title={st('one_click_parts')}
@@ -74,8 +74,8 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
           onPress={choose(openPartExits)}
         />
       )}
-      {/* What a bonus has paid for ends with its position, and half an opening can't be turned round. */}
-      {!order.is_bonus && !isPartly && (
+      {/* Positions paid with a bonus and partly opened positions can't be reversed. */}
+      {!order.is_bonus && !isPartlyFilled && (
         <SettingItem
           icon={ArrowDownUp}
           title={st('position_reverse')}
@@ -87,7 +87,7 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
         title={st('one_click_repeat')}
         onPress={choose((chosen) => openCopySheet({ order: chosen }))}
       />
-      {!isPartly && (
+      {!isPartlyFilled && (
         <SettingItem
           icon={Link}
           title={st('one_click_share_terms')}
@@ -107,7 +107,7 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
   );
 };
 
-/** What a card has no room for. */
+/** Opens the menu with the actions that don't fit on the card. */
 export const openPositionMenu = (order: OneClickPosition) => {
   report('trade_multi_more_click');
   openOneClickSheet(order, PositionMenu, 640);

@@ -8,13 +8,13 @@ import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard'
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { marginFormat } from '@/market/pair/marginFormat';
 
-/** Whether the exchange is still about to place its first order. What was held and closed has a price. */
+/** True until the first trade. A closed position also holds nothing, but it has an average price. */
 export const isBeingCreated = (order: OneClickPosition): boolean =>
   !isWaitingOpenOrder(order) &&
   heldBy(order).isZero() &&
   [order.qty_long, order.qty_short, order.active_position_avg_price].every((figure) => !Number(figure));
 
-/** A one-click position in the moment before it is there. */
+/** A one-click position before its first trade. */
 export const CreatingCard = ({ order }: { order: OneClickPosition }) => {
   const st = useStr();
   const num = useNum();

@@ -15,11 +15,11 @@ const showDetails = (orderId: string) => {
   getTradeDependencyInstance().report('lite_historical_detail_clicked');
 };
 
-/** An ended position is told again once its figures are final. */
+/** Changes when a position ends, and again when its values are final. */
 const endOf = ({ hm_order_id, status, hm_order_data }: Data) =>
   [hm_order_id, status, isRecord(hm_order_data) && hm_order_data.is_settling].join();
 
-/** What has become of earlier positions. */
+/** Ended one-click positions. */
 export const OneClickHistory = () => {
   const st = useStr();
   const list = usePagedList({

@@ -25,11 +25,11 @@ import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 interface Props {
   order: OneClickPosition;
   isActive: boolean;
-  /** For the page of the opening itself, which has nothing more to show. */
+  /** Called after cancelling, for example to leave the detail page. */
   onCancelled?: () => void;
 }
 
-/** A position that opens once the market reaches its price. */
+/** A position that opens when the market reaches its price. */
 export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -42,7 +42,7 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
   const isTrigger = isWaitingTriggerOrder(order);
   const exits = wholeExitsOf(order);
   const [tp, sl] = exits ?? [];
-  // They are reckoned from the price at which it opens: today's can be far from there.
+  // Exits are calculated from the opening price, as the current price can be far from it.
   const setExits = () => {
     if (!exits) {
       refreshActiveOrders();

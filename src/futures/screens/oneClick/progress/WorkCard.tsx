@@ -22,7 +22,7 @@ import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 
-/** The steps that trade at the market, by what reports call them. */
+/** Steps that trade at the market price. `location` is the name used in analytics. */
 const steps = {
   open: { title: 'one_click_step_open', location: 'open' },
   add_position: { title: 'one_click_step_add', location: 'add_position' },
@@ -40,8 +40,8 @@ const Progress = ({ share, text }: { share: number; text: string }) => {
   );
 };
 
-/** Milliseconds. A time that changes more often can't be read. */
-const betweenLooks = 2000;
+/** Milliseconds between updates of the remaining time, to keep it readable. */
+const bookInterval = 2000;
 
 interface Props {
   order: OneClickPosition;
@@ -49,7 +49,7 @@ interface Props {
   isActive: boolean;
 }
 
-/** A step at the market that is under way. Where it stands still at its limit, the user can let it go further. */
+/** Progress of a step at the market price. If the slippage limit stops it, the user can raise the limit. */
 export const WorkCard = ({ order, step, isActive }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -59,13 +59,13 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
   const { hm_order_id, slippage = '0', side } = order;
   const isBuying = (side === 'BUY') === (step === 'open' || step === 'add_position');
   const advised = useAdvisedSlippage(order, side);
-  const book = useOrderBookData({ ...pair, limit: 20, duration: betweenLooks, focused: isActive });
-  /** That of the position, or before there is one that of the book. */
+  const book = useOrderBookData({ ...pair, limit: 20, duration: bookInterval, focused: isActive });
+  /** Average price of the position, or the best price of the order book if nothing has been traded. */
   const price = Number(order.active_position_avg_price) || (isBuying ? book?.asks : book?.bids)?.[0]?.price;
   const { whole, filled, left } = progressOf(order, step, price);
   const timeWithin = (limit: string) =>
     (book && fillTimeOf({ isBuying, slippage: limit, left }, book)) ?? '--';
-  /** Coin-margined pairs trade dollars, and users think of the coin. */
+  /** Coin-margined pairs trade dollars, but their sizes are displayed in the coin. */
   const sizeText = (quantity: SafeDecimal) => {
     if (!isInverted) return num(quantity, { precision: pair.amount });
     return price ? num(quantity.times(price), { precision: getFuturesCoinPrecision(order.quote) }) : '--';
@@ -74,7 +74,7 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
     openSlippageSheet({
       slippage,
       advised,
-      // By the book as it stands at the tap: a time that moves under a choice can't be compared.
+      // Uses the order book as of the tap, so that the times of the options stay comparable.
       noteFor: (limit) => `${st('one_click_time_left')}: ${timeWithin(limit)}`,
       onSave: async (next, speed) => {
         const { end } = await changeSlippage({ hm_order_id, slippage: next, status: step });
@@ -92,7 +92,7 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
       order={order}
       note={st(steps[step].title)}
       aside={
-        // Nothing is drawn of what isn't known.
+        // Hidden while the size is unknown.
         whole.greaterThan(0) && (
           <Progress
             share={SafeDecimal.min(1, filled.div(whole)).toNumber()}
@@ -107,7 +107,7 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
       figures={[
         { title: st('one_click_slippage'), value: slippageText(slippage) },
         { title: st('one_click_time_left'), value: timeWithin(slippage) },
-        // Support asks for it where a step stands still.
+        // Support asks for the id if a step is stuck.
         { title: st('position_id'), value: <CopyOrderId id={hm_order_id} /> },
       ]}
       actions={[

@@ -19,7 +19,7 @@ const shownOf = (record: object) =>
     ...record,
   });
 
-test('who buys bitcoins with bitcoins as margin sees how many of them have come, not how many dollars', async () => {
+test('shows the progress of a coin-margined position in the coin, not in dollars', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);
@@ -29,7 +29,7 @@ test('who buys bitcoins with bitcoins as margin sees how many of them have come,
   const { rerender } = render(<WorkCard order={order} step="open" isActive={false} />);
   expect(screen.getByText('0.5 of 1 BTC')).toBeTruthy();
 
-  // The first part is still to come: the book tells about how much it will be.
+  // Before the first trade, the size is estimated from the order book.
   rerender(<WorkCard order={shownOf({ position_qty: '0' })} step="open" isActive />);
   expect(await screen.findByText(/^0 of 0\.(5|49)\d* BTC$/)).toBeTruthy();
 });

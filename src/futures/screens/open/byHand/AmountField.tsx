@@ -23,7 +23,7 @@ interface MenuProps {
   change: ChangeEntry;
 }
 
-/** What is typed beside it leaves it as it is. */
+/** Memoized: typing in the field beside it doesn't render it. */
 const UnitMenu = memo(({ symbol, investSide, change }: MenuProps) => {
   const st = useStr();
   const texts = unitTexts(symbol, st);
@@ -38,12 +38,12 @@ const UnitMenu = memo(({ symbol, investSide, change }: MenuProps) => {
 });
 
 interface Props extends MenuProps, Pick<OrderEntry, 'kind' | 'amount'> {
-  /** What is wrong with the amount, and the text below that says so. */
+  /** Error message for the amount. `errorId` is the id of the text that shows it. */
   complaint: string | undefined;
   errorId: string;
 }
 
-/** How much is bought or sold, or each part of a split order. */
+/** The amount to trade. For a split order, the amount of each part. */
 export const AmountField = ({ kind, amount, complaint, errorId, ...menu }: Props) => {
   const { symbol, investSide, change } = menu;
   const st = useStr();

@@ -12,15 +12,15 @@ interface Props {
   holding: Holding;
   label: string;
   isWrong: boolean;
-  /** Ties the field to the text that says what is wrong. */
+  /** Links the field to its error message for screen readers. */
   explained: ReturnType<typeof describedByError>;
-  /** Which price it watches, and what it does there. */
+  /** Summary of the watched price and the order type. */
   how: string;
   onChange: (mode: ExitMode, typed: Partial<Exit>) => void;
   onMore: () => void;
 }
 
-/** A take-profit or stop-loss within an order form. What is seldom changed stands in its sheet. */
+/** A take-profit or stop-loss in the order form. Rarely changed settings are in its sheet. */
 export const ExitField = ({ exit, how, onChange, onMore, ...input }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();

@@ -7,7 +7,7 @@ import { MarginModeMenu } from '@/futures/screens/open/MarginModeMenu';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSettingLeverageSheet } from './useSettingLeverageSheet';
 
-/** How the pair is traded: its margin mode and its leverage. Empty until the server has told them. */
+/** Margin mode and leverage of the pair. Empty while loading. */
 export const FutureTypeBar = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();

@@ -15,7 +15,7 @@ interface Props extends Pick<OrderEntry, 'kind' | 'isThenLimit' | 'isPostOnly' |
   change: ChangeEntry;
 }
 
-/** What the order may do and what it brings along, to be ticked. Amounts and prices that are typed leave it as it is. */
+/** Checkboxes of the order form. Memoized: typing amounts and prices doesn't render them. */
 export const OrderConditions = memo((props: Props) => {
   const { kind, isThenLimit, isPostOnly, isClosing, hasExits, isHedge, change } = props;
   const style = useStyle(styles);

@@ -29,7 +29,7 @@ import type { OrderEntry } from './orderEntry';
 import { useFigureTexts } from './useFigureTexts';
 import { useOrderFoot } from './useOrderFoot';
 
-/** Others who follow the order must wait for the same price. */
+/** Prices that copies of a shared order must wait for. */
 const sharedPricesOf = (
   { kind, isThenLimit, triggerPrice, low, high }: OrderEntry,
   price?: string,
@@ -43,7 +43,7 @@ interface FootProps {
   foot: ReturnType<typeof useOrderFoot>;
 }
 
-/** What the order comes to, as far as its user wants to see that. */
+/** Size, cost and fee of the order, as selected in the settings. */
 const OrderFigures = ({ symbol, foot }: FootProps) => {
   const { entry, figures, size, pays, form, isReady, topUp } = foot;
   const st = useStr();
@@ -57,29 +57,29 @@ const OrderFigures = ({ symbol, foot }: FootProps) => {
     getTradeDependencyInstance().report('futures_trade_transfer_click');
     topUp.onPress();
   });
-  // Without a price nobody knows what an amount comes to.
+  // Without a price, the amount can't be converted.
   const { quantity, tradePrice } = size;
   const hasAmount = quantity.greaterThan(0);
   const coins = hasAmount ? localNumber(quantity.toFixed(), locale) : '--';
   const inCoins = [st('futures_amount'), `${coins} ${symbol.baseDisplay}`] as const;
   const worth = hasAmount && !tradePrice.isZero() ? quantity.times(tradePrice) : undefined;
   const value = [st('futures_amount_value'), inQuote(worth)] as const;
-  /** What was typed, in the other units. */
-  const counted = { base: [value], quote: [inCoins], cost: [inCoins, value] }[entry.investSide];
-  const ordered = hasAmount ? figures : undefined;
-  const cost = [st('trade_wallet_total_cost'), costOf(ordered)] as const;
+  /** The amount in the units that the user didn't type. */
+  const converted = { base: [value], quote: [inCoins], cost: [inCoins, value] }[entry.investSide];
+  const orderFigures = hasAmount ? figures : undefined;
+  const cost = [st('trade_wallet_total_cost'), costOf(orderFigures)] as const;
   return (
     <FootFigures
       onTransfer={mayTrade ? transfer : undefined}
       figures={[
         [st('balance_available_title'), balanceOf(isReady ? form.available : undefined)],
-        ...(showsAmount ? counted : []),
-        // Whoever types the cost sees it above, unless it is that of each part.
+        ...(showsAmount ? converted : []),
+        // The typed cost isn't repeated, except for split orders, where it is the cost of each part.
         ...(showsCost && (entry.investSide !== 'cost' || entry.kind === 'grid') ? [cost] : []),
         [st('futures_fee_estimate'), feeText(worth, pays)],
         [
           st('est_liq_price'),
-          liquidationOf(entry.side, entry.isClosing ? undefined : ordered),
+          liquidationOf(entry.side, entry.isClosing ? undefined : orderFigures),
           explainLiquidation,
         ],
       ]}
@@ -95,7 +95,7 @@ interface SendProps {
   onPress: () => void;
 }
 
-/** What is typed and how the price moves leave it as it is. */
+/** Memoized: typing and price updates don't render it. */
 const SendButton = memo(({ title, side, isBusy, isBlocked, onPress }: SendProps) => {
   const style = useStyle(styles);
   return (
@@ -110,7 +110,7 @@ const SendButton = memo(({ title, side, isBusy, isBlocked, onPress }: SendProps)
   );
 });
 
-/** Sends the order, or leads to what its user lacks for that. */
+/** The submit button, or a button for what is missing, such as an account or funds. */
 const OrderButtons = ({ symbol, foot, title }: FootProps & { title: string }) => {
   const { entry, size, form, isReady, isOrdering, isBlocked, missing, submit } = foot;
   const style = useStyle(styles);
@@ -145,13 +145,13 @@ interface Props {
   bboState: BBOState;
   title: string;
   change: (part: Partial<OrderEntry>) => void;
-  /** Of the text that says what is wrong with the amount, whose field stands above. */
+  /** Id of the error message for the amount field, which is above. */
   errorId: string;
-  /** Hears what is wrong with the amount. */
+  /** Called when the error message for the amount changes. */
   onComplaint: (complaint: string | undefined) => void;
 }
 
-/** What follows the market: how much can be traded, what it costs, and the button. The fields above stay as they are. */
+/** The part of the form that depends on the market. Separate, so that price updates don't render the fields above. */
 export const OrderFoot = ({ errorId, onComplaint, ...props }: Props) => {
   const { symbol, title } = props;
   const style = useStyle(styles);
@@ -172,7 +172,7 @@ export const OrderFoot = ({ errorId, onComplaint, ...props }: Props) => {
         onChange={foot.takeShare}
         disabled={!isReady || !foot.canTake}
       />
-      {/* What a return means hangs on the leverage. */}
+      {/* Returns depend on the leverage, so exits need it to be loaded. */}
       {exits.shown.map(({ exit, problem }) =>
         isReady || !mayTrade ? (
           <ExitField
@@ -204,7 +204,7 @@ export const OrderFoot = ({ errorId, onComplaint, ...props }: Props) => {
 
 const styles = createStyles((t) => ({
   foot: { gap: 8 },
-  // As high as the field that comes there.
+  // Same height as the field that replaces it.
   exit: { height: 68, borderRadius: corner.control, backgroundColor: t.bgSub },
   error: { ...font.label, color: t.error },
   note: { ...font.label, color: t.secondary },

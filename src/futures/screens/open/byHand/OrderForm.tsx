@@ -35,7 +35,7 @@ import {
 import { OrderFoot } from './OrderFoot';
 import { OrderWay } from './OrderWay';
 
-/** How the form begins after the last order of any futures form: the one for one-click orders writes its types with capitals. */
+/** Restores the last order type. The one-click form stores its types in capitals. */
 const kindOf = (stored?: string): OrderKind =>
   kinds.find((kind) => kind === stored?.toLowerCase()) ?? 'market';
 
@@ -46,7 +46,7 @@ const priceNames = {
   high: 'grid_order_high',
 } as const satisfies Record<PriceField, string>;
 
-/** The order form of a futures pair. Another pair needs a form of its own. */
+/** The order form of a futures pair. Must be remounted for another pair. */
 export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -58,11 +58,11 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     (part) => setEntry((last) => ({ ...last, isSent: false, ...part })),
     [],
   );
-  const given = useFuturesDefaultCreateOrderData();
-  const [taken, setTaken] = useState<typeof given>(null);
-  if (given !== taken) {
-    setTaken(given);
-    if (given) setEntry((last) => entryFrom(given, last));
+  const template = useFuturesDefaultCreateOrderData();
+  const [appliedTemplate, setAppliedTemplate] = useState<typeof template>(null);
+  if (template !== appliedTemplate) {
+    setAppliedTemplate(template);
+    if (template) setEntry((last) => entryFrom(template, last));
   }
   const [complaint, setComplaint] = useState<string>();
   const errorId = useId();
@@ -89,7 +89,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   return (
     <View style={style.form}>
       <OrderWay {...{ kind, side, isClosing, isHedge, chosenPrices, change }} />
-      {priceFieldsOf({ kind, isThenLimit }).map((field, place) => {
+      {priceFieldsOf({ kind, isThenLimit }).map((field, index) => {
         const input = {
           symbol,
           label: st(priceNames[field]),
@@ -99,7 +99,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
               [field]: text,
               chosenPrices: chosenPrices.includes(field) ? chosenPrices : [...chosenPrices, field],
             }),
-          besideBook: place === 0 ? 'first' : 'other',
+          besideBook: index === 0 ? 'first' : 'other',
         } as const;
         if (kind === 'limit')
           return <PriceInputSection key={field} {...input} side={side} bboState={bboState} />;

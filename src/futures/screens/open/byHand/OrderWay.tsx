@@ -11,16 +11,16 @@ import {
   withoutAmount,
 } from './orderEntry';
 
-/** Prices that were chosen to buy don't fit a sale. */
+/** Clears the prices when the side changes, as prices for buying don't fit selling. */
 const withoutPrices = { price: '', triggerPrice: '', low: '', high: '', chosenPrices: [] };
 
 interface Props extends Pick<OrderEntry, 'kind' | 'side' | 'isClosing' | 'chosenPrices'> {
-  /** Long and short positions stand side by side, so that an order says which it opens or closes. */
+  /** Hedge mode: long and short positions are separate, so an order opens or closes one of them. */
   isHedge: boolean;
   change: ChangeEntry;
 }
 
-/** Whether the order buys or sells, and of which type it is. Amounts and prices that are typed leave it as it is. */
+/** Selects side and type of the order. Memoized: typing amounts and prices doesn't render it. */
 export const OrderWay = memo(({ kind, side, isClosing, chosenPrices, isHedge, change }: Props) => {
   const st = useStr();
   const sides = sideTextsOf(isHedge, isClosing);
@@ -49,12 +49,11 @@ export const OrderWay = memo(({ kind, side, isClosing, chosenPrices, isHedge, ch
         offered={kinds}
         texts={orderKinds}
         onSelect={(next) =>
-          // A split order has the amount of each of its parts.
+          // The amount is cleared when changing to or from a split order, where it is that of each part.
           change({
             kind: next,
             ...(kind === 'grid' || next === 'grid' ? withoutAmount : { share: 0 }),
-            // The limit of a trigger order holds once that is triggered. It is no limit for an order of now, nor the other way
-            // round.
+            // The limit of a trigger order applies after the trigger, so it doesn't fit other types, and vice versa.
             ...((kind === 'trigger' || next === 'trigger') && {
               price: '',
               chosenPrices: chosenPrices.filter((field) => field !== 'price'),

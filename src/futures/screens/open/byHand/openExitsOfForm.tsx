@@ -7,7 +7,7 @@ import { HowByHand } from '@/futures/screens/exits/HowByHand';
 interface Props {
   order: Ordered;
   exits: Exits;
-  /** Takes what was changed. */
+  /** Receives only the changed exits. */
   onEnter: (exits: readonly Exit[]) => void;
 }
 
@@ -27,7 +27,7 @@ const OrderExits = ({ order, exits, onEnter, onDone }: Props & { onDone: () => v
   />
 );
 
-/** All that can be said of the exits of an order that is still in its form. */
+/** Opens all exit settings of an order that isn't placed yet. */
 export const openExitsOfForm = (props: Props) => {
   const close = openSheet(<OrderExits {...props} onDone={() => close()} />, ['90%']);
 };

@@ -7,7 +7,7 @@ import { emptyEntry, entryFrom, type OrderEntry, typedOrderOf } from './orderEnt
 const typed = { amount: '5', price: '100', triggerPrice: '90', high: '80' };
 
 test.each<[Partial<OrderEntry>, object]>([
-  // A limit that was typed before must not travel with a market order.
+  // A limit price typed before must not be sent with a market order.
   [{ kind: 'market' }, { orderType: 'MARKET', price: undefined }],
   [{ kind: 'market', investSide: 'base' }, { orderType: 'MARKET_QTY' }],
   [
@@ -26,12 +26,12 @@ test.each<[Partial<OrderEntry>, object]>([
     { kind: 'grid', isClosing: true },
     { orderType: 'LIMIT', price: '80', reduceOnly: true },
   ],
-])('%j is ordered as %j', (chosen, order) => {
+])('converts %j to %j', (chosen, order) => {
   const entry = { ...emptyEntry('market'), ...typed, ...chosen };
   expect(typedOrderOf(entry, defaultFutureSymbol)).toMatchObject(order);
 });
 
-test('an order that was handed over replaces the amount, and only the prices that it gives', () => {
+test('an order template replaces the amount, but only the prices that it contains', () => {
   const last = { ...emptyEntry('market'), ...typed, isPostOnly: true };
   expect(entryFrom({ orderType: 'limit', side: 'SELL' }, last)).toMatchObject({
     kind: 'limit',
@@ -46,7 +46,7 @@ test.each([
   [3, 2, ['1x', '2x', '3x', 'filter_item_custom'], '2x'],
   [75, 10, ['1x', '5x', '10x', '20x', '50x', '75x', 'filter_item_custom'], '10x'],
   [75, 7, ['1x', '5x', '10x', '20x', '50x', '75x', '7x'], '7x'],
-])('a pair with up to %ix at %ix', (max, current, labels, chosen) => {
+])('offers leverage presets for a maximum of %ix with %ix selected', (max, current, labels, chosen) => {
   const translate = ((id: string) => id) as Translate;
   const options = generateLeverageOptions(max, current, translate);
   expect(options.map(({ label }) => label)).toEqual(labels);

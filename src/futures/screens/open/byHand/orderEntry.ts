@@ -7,51 +7,51 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide, CustomOrderType, InvestSymbolSide } from '@/order/terms';
 import type { TriggerPriceType } from '@/order/triggerTerms';
 
-/** What the form holds: all that was typed or chosen, whatever the order type needs of it. */
+/** State of the order form. Includes fields that the selected order type doesn't use. */
 export interface TypedEntry {
   kind: OrderKind;
   side: CustomOrderSide;
   isClosing: boolean;
   investSide: InvestSymbolSide;
   amount: string;
-  /** Of the most that can be traded, where the amount was chosen like that. */
+  /** Selected share of the maximum amount; 0 if the amount was typed. */
   share: number;
   price: string;
   triggerPrice: string;
-  /** The price that a trigger watches; the one that was chosen last without it. */
+  /** The price that a trigger watches. Defaults to the last choice. */
   triggerPriceType?: TriggerPriceType;
   low: string;
   high: string;
   count: string;
-  /** How the prices of a split order lie apart. */
+  /** Distribution of the prices of a split order. */
   steps: PriceSteps;
   isPostOnly: boolean;
-  /** What a trigger places: a limit order, or one at the market price. */
+  /** The trigger places a limit order instead of a market order. */
   isThenLimit: boolean;
-  /** Whether the order brings a take-profit and a stop-loss along; as was chosen last without it. */
+  /** The order includes a take-profit and stop-loss. Defaults to the last choice. */
   hasExits?: boolean;
-  /** Where the book gives the price. */
+  /** Settings for prices from the order book. */
   chase: Chase;
-  /** The user has given a price: the book no longer suggests one. */
+  /** Price fields that the user has filled: the order book no longer suggests prices for them. */
   chosenPrices: readonly PriceField[];
-  /** The order has gone out, and nothing was touched since: what stays in the form is no mistake of the user's. */
+  /** The order was sent and the form is unchanged since: errors in it are hidden. */
   isSent: boolean;
 }
 
-/** The same, with what the user chose last where nothing else was said. */
+/** The form's state with the defaults filled in. */
 export type OrderEntry = TypedEntry & Required<Pick<TypedEntry, 'triggerPriceType' | 'hasExits'>>;
 
-/** Stays the same function, so that what doesn't show a change need not be drawn for it. */
+/** A stable callback, so that memoized fields aren't rendered for each change. */
 export type ChangeEntry = (part: Partial<OrderEntry>) => void;
 
-/** Empties the amount, where it would mean something else after a change: to sell in place of buying, or to split. */
+/** Clears the amount after changes that give it another meaning, such as another side or a split order. */
 export const withoutAmount = { amount: '', share: 0 } satisfies Partial<OrderEntry>;
 
 export type PriceField = 'price' | 'triggerPrice' | 'low' | 'high';
 export const kinds = ['market', 'limit', 'trigger', 'grid'] as const;
 export type OrderKind = (typeof kinds)[number];
 
-/** The prices that a trigger can watch. */
+/** Texts for the prices that a trigger can watch. */
 export const watchedNames = {
   LASTPRICE: 'tp_sl_latest',
   MARKPRICE: 'tp_sl_mark',
@@ -68,7 +68,7 @@ interface Kind {
   prices: readonly PriceField[];
 }
 
-/** The order types in the order of their list, each with the prices that it asks for. */
+/** Order types in the order of the menu, with the price fields that each needs. */
 export const orderKinds: Record<OrderKind, Kind> = {
   market: { title: 'word_market', about: 'sf_order_type_desc_market', prices: [] },
   limit: { title: 'futures_type_limit', about: 'sf_order_type_desc_limit', prices: ['price'] },
@@ -106,37 +106,40 @@ export const emptyEntry = (kind: OrderKind): TypedEntry => ({
   isSent: false,
 });
 
-/** What another page has handed over. What it doesn't say stays; a price that it gives is not the book's to change. */
-export const entryFrom = (given: OrderTemplate, last: TypedEntry): TypedEntry => {
-  const kind = given.orderType ?? last.kind;
-  const taken: TypedEntry = {
+/**
+ * Applies an order template from another page. Clears the amount and keeps fields that the template lacks. The order book
+ * doesn't replace the prices of the template.
+ */
+export const entryFrom = (template: OrderTemplate, last: TypedEntry): TypedEntry => {
+  const kind = template.orderType ?? last.kind;
+  const result: TypedEntry = {
     ...last,
     kind,
-    side: given.side ?? last.side,
+    side: template.side ?? last.side,
     amount: '',
     share: 0,
     chosenPrices: ['price', 'triggerPrice'],
     isSent: false,
   };
-  if (given.tpsl) taken.hasExits = true;
-  const price = given.price ?? last.price;
-  if (kind === 'limit') return { ...taken, price, isPostOnly: given.type === 'POST' };
+  if (template.tpsl) result.hasExits = true;
+  const price = template.price ?? last.price;
+  if (kind === 'limit') return { ...result, price, isPostOnly: template.type === 'POST' };
   if (kind === 'trigger')
     return {
-      ...taken,
+      ...result,
       price,
-      triggerPrice: given.trigger_price ?? last.triggerPrice,
-      triggerPriceType: given.trigger_price_type ?? last.triggerPriceType,
-      isThenLimit: given.type === 'LIMIT',
+      triggerPrice: template.trigger_price ?? last.triggerPrice,
+      triggerPriceType: template.trigger_price_type ?? last.triggerPriceType,
+      isThenLimit: template.type === 'LIMIT',
     };
-  if (kind === 'market') return taken;
+  if (kind === 'market') return result;
   const {
     grid_low: low = '',
     grid_high: high = '',
     grid_count: count = '',
     grid_type: steps = last.steps,
-  } = given;
-  return { ...taken, low, high, count: String(count), steps };
+  } = template;
+  return { ...result, low, high, count: String(count), steps };
 };
 
 const orderTypeOf = ({ kind, isPostOnly, investSide }: TypedEntry): CustomOrderType => {
@@ -150,13 +153,13 @@ const priceOf = ({ kind, isThenLimit, price, triggerPrice, high }: TypedEntry): 
   return kind === 'trigger' && !isThenLimit ? triggerPrice : price;
 };
 
-/** Whether the price that an order waits for is still the one of the book. */
+/** Whether the order's price is still the one suggested by the order book. */
 const isSuggested = ({ kind, isThenLimit, chosenPrices }: TypedEntry): boolean => {
   const [field] = priceFieldsOf({ kind, isThenLimit }).toReversed();
   return (kind === 'limit' || kind === 'trigger') && field !== undefined && !chosenPrices.includes(field);
 };
 
-/** A trigger order is reckoned at the price at which it will trade, a split one at its dearest. */
+/** Calculates a trigger order at its later trade price, and a split order at its highest price. */
 export const typedOrderOf = (entry: TypedEntry, symbol: ExchangeSymbol, level?: BookLevel): TypedOrder => ({
   symbol,
   orderType: orderTypeOf(entry),
@@ -169,7 +172,7 @@ export const typedOrderOf = (entry: TypedEntry, symbol: ExchangeSymbol, level?: 
   level,
 });
 
-/** The first price of a range that is reached: there its take-profit and stop-loss begin to watch. */
+/** The first price of the range that the market reaches. Exits are active from there. */
 export const firstPriceOf = ({ side, low, high }: TypedEntry): string => (side === 'BUY' ? high : low);
 
 type SideTexts = Record<CustomOrderSide, PlainMessageId>;
@@ -177,7 +180,7 @@ type SideTexts = Record<CustomOrderSide, PlainMessageId>;
 const sideTexts = {
   oneWay: { BUY: 'futures_trade_buy', SELL: 'futures_trade_sell' },
   open: { BUY: 'open_long', SELL: 'open_short' },
-  // Whoever closes a long position sells it.
+  // Selling closes a long position.
   close: { SELL: 'close_long', BUY: 'close_short' },
 } as const satisfies Record<string, SideTexts>;
 

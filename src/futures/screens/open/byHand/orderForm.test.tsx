@@ -24,9 +24,9 @@ const symbol = pairForTests('BTC.PERP/USDT', {
 });
 
 const { turn } = shareExchangeForTests({ isEnableManualAccount: true });
-/** The orders that earlier tests have left. */
-let older: readonly unknown[] = [];
-/** Those that wait, and those that a moving price has filled already. */
+/** Orders of earlier tests. */
+let earlierIds: readonly unknown[] = [];
+/** Open orders and those that have already filled. */
 const allOrders = async () => {
   const orders = await listForTests('/orders/active', 'orders');
   const { rows } = await firstValueFrom(getHistoryOrders());
@@ -34,8 +34,8 @@ const allOrders = async () => {
 };
 beforeEach(async () => {
   SetAppPreferences('orderType', 'limit');
-  older = (await allOrders()).map(({ id }) => id);
-  // The form gives up a book that is slow to come: the line to it stands first.
+  earlierIds = (await allOrders()).map(({ id }) => id);
+  // Opens the connection first, as the form doesn't wait long for the order book.
   await firstValueFrom(requestOrderBook({ ...symbol, limit: 10 }));
 });
 afterEach(() => {
@@ -44,24 +44,24 @@ afterEach(() => {
   discardSheets();
 });
 
-const newOrders = async () => (await allOrders()).filter(({ id }) => !older.includes(id));
+const newOrders = async () => (await allOrders()).filter(({ id }) => !earlierIds.includes(id));
 
 const openForm = (pair = symbol) =>
   openPageForTests({ Home: () => 'Home', Form: () => <OrderForm symbol={pair} /> }, 'Form');
-/** The button that sends, once all that an order needs is known. */
+/** Returns the submit button once it is enabled. */
 const readyButton = async () => {
   const button = await screen.findByRole('button', { name: 'Buy / long' });
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
   return button;
 };
-const confirm = async () => {
+const findConfirmation = async () => {
   const sheet = await screen.findByRole('dialog', { name: 'Buy / long' });
   return { sheet, yes: within(sheet).getByRole('button', { name: /^Buy .*\d (USDT|BTC)$/ }) };
 };
-// In words alone: the check has no code for support.
+// The message must not contain an error code for support.
 const changed = /^Something changed while you were looking/;
 
-/** Types over the price that the book has suggested. */
+/** Replaces the price that the order book has suggested. */
 const typePrice = async (user: Awaited<ReturnType<typeof openForm>>, name: string, price: string) => {
   const field = await screen.findByRole('textbox', { name });
   await waitFor(() => expect(field).toHaveProperty('value', expect.stringMatching(/\d/)));
@@ -69,7 +69,7 @@ const typePrice = async (user: Awaited<ReturnType<typeof openForm>>, name: strin
   await user.type(field, price);
 };
 
-/** The form with an order to buy far below the market. */
+/** Fills the form with a buy order far below the market. */
 const fillForm = async () => {
   const user = await openForm();
   await typePrice(user, 'Price', '40000');
@@ -77,10 +77,10 @@ const fillForm = async () => {
   return { user, button: await readyButton() };
 };
 
-test('two quick taps make one order, which is what the sheet said', async () => {
+test('two quick taps place one order, as shown in the confirmation', async () => {
   const { user, button } = await fillForm();
   await user.dblClick(button);
-  const { sheet, yes } = await confirm();
+  const { sheet, yes } = await findConfirmation();
   expect(sheet.textContent).toContain('40,000');
   expect(sheet.textContent).toContain('0.01 BTC');
   await user.dblClick(yes);
@@ -88,16 +88,16 @@ test('two quick taps make one order, which is what the sheet said', async () => 
   expect(await newOrders()).toMatchObject([{ side: 'BUY', price: '40000', qty: '0.01' }]);
 });
 
-test('a market order takes the amount that was typed for a limit order', async () => {
+test('keeps the amount when changing from a limit to a market order', async () => {
   const { user } = await fillForm();
   await user.click(screen.getByRole('button', { name: /^Order type/ }));
   await user.click(await screen.findByText('Market'));
   await user.click(await readyButton());
-  const { sheet } = await confirm();
+  const { sheet } = await findConfirmation();
   expect(sheet.textContent).toContain('Order typeMarketValue400 USDT');
 });
 
-test('the sheet of a split order tells what all of its parts cost', async () => {
+test('the confirmation of a split order shows the cost of all parts', async () => {
   const { user } = await fillForm();
   await user.click(screen.getByRole('button', { name: /^Order type/ }));
   await user.click(await screen.findByText('Split order'));
@@ -108,11 +108,11 @@ test('the sheet of a split order tells what all of its parts cost', async () => 
   await user.clear(amount);
   await user.type(amount, '400');
   await user.click(await readyButton());
-  const { sheet } = await confirm();
+  const { sheet } = await findConfirmation();
   expect(sheet.textContent).toContain('Cost80 USDT');
 });
 
-test('the maximum of a split order keeps its amount while the lowest price is replaced', async () => {
+test('the maximum amount of a split order is kept while the lowest price is retyped', async () => {
   SetAppPreferences('orderType', 'grid');
   SetAppPreferences('futuresPercentageRateSetting', 'tradeButton');
   const user = await openForm();
@@ -120,7 +120,7 @@ test('the maximum of a split order keeps its amount while the lowest price is re
   await user.type(lowest, '40000');
   await user.type(screen.getByRole('textbox', { name: 'Highest price' }), '41000');
   await user.type(screen.getByRole('textbox', { name: 'Number of orders' }), '2');
-  // At the highest price alone, the balance buys fewer coins.
+  // If only the highest price counted, the balance would buy fewer coins.
   await user.click(screen.getByRole('button', { name: /^Unit of the amount/ }));
   await user.click(await screen.findByRole('radio', { name: 'BTC' }));
   await readyButton();
@@ -132,24 +132,24 @@ test('the maximum of a split order keeps its amount while the lowest price is re
   expect(amount).toHaveProperty('value', value);
 });
 
-test('a leverage that was changed on another device meanwhile stops the order', async () => {
+test('rejects the order if the leverage was changed on another device meanwhile', async () => {
   const { user, button } = await fillForm();
   await user.click(button);
-  const { yes } = await confirm();
+  const { yes } = await findConfirmation();
   await turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
   await user.click(yes);
   await screen.findByText(changed);
   expect(await newOrders()).toEqual([]);
 });
 
-test('an order that follows the book goes out with the level and the end that its sheet says', async () => {
+test('an order that follows the book is sent with the level and limit of its confirmation', async () => {
   const { user } = await fillForm();
   await user.click(await screen.findByRole('button', { name: 'Best price of the order book' }));
   await user.click(await screen.findByRole('button', { name: 'Price level: Other side 1' }));
   await user.click(await screen.findByRole('radio', { name: 'Own side 5' }));
   await user.click(await screen.findByRole('checkbox', { name: 'Follow the book' }));
   await user.click(await readyButton());
-  const { sheet, yes } = await confirm();
+  const { sheet, yes } = await findConfirmation();
   const [, price = '', end = ''] =
     /Price([\d,.]+)Price levelOwn side 5Follow the bookAs far as ([\d,.]+)Amount/.exec(sheet.textContent) ??
     [];
@@ -170,15 +170,15 @@ test('an order that follows the book goes out with the level and the end that it
 
 test.each([
   ['market', 1.05],
-  // The trigger below the price lies above it now.
+  // The trigger price is below the market at first, and above it after the jump.
   ['trigger', 0.5],
-] as const)('a price that jumps meanwhile stops a %s order', async (kind, factor) => {
+] as const)('a price jump during the confirmation stops a %s order', async (kind, factor) => {
   SetAppPreferences('orderType', kind);
   const user = await openForm();
   if (kind === 'trigger') await typePrice(user, 'Trigger price', '50000');
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '400');
   await user.click(await readyButton());
-  const { yes } = await confirm();
+  const { yes } = await findConfirmation();
   await turn('price', { coin: 'BTC', factor });
   await turn('clock', { shift: 2000 });
   await user.click(yes);
@@ -188,11 +188,11 @@ test.each([
 });
 
 test.each([
-  // The sale at 80,000 fills first, and would close there at once.
+  // The part at 80,000 fills first, and its take-profit would fire at once.
   ['a take-profit within the range of a split sale', 'grid', /^At most 79,?999\.99 USDT$/],
-  // It could only fail once its price is there.
-  ['a trigger order that nobody could pay', 'trigger', /^(Your balance|The value can't)/],
-] as const)('%s is refused before anything is sent', async (_, kind, words) => {
+  // The order would only fail when the trigger price is reached.
+  ['a trigger order above the balance', 'trigger', /^(Your balance|The value can't)/],
+] as const)('rejects %s before sending anything', async (_, kind, words) => {
   SetAppPreferences('orderType', kind);
   const user = await openForm();
   if (kind === 'grid') {
@@ -201,7 +201,7 @@ test.each([
       ['Lowest price', '80000'],
       ['Highest price', '90000'],
       ['Number of orders', '2'],
-      // Far more than earlier orders have bought.
+      // Far more than earlier tests have bought.
       ['Amount of each (USDT)', '2000'],
     ] as const)
       await user.type(screen.getByRole('textbox', { name }), text);
@@ -218,16 +218,16 @@ test.each([
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
-test('no exit can be typed before the leverage is known: its return would be another one', async () => {
-  const letGo = holdResponse('/symbol_config');
+test('exits can be typed only once the leverage is known, as returns depend on it', async () => {
+  const releaseResponse = holdResponse('/symbol_config');
   const user = await openForm(pairForTests('ETH.PERP/USDT', { amount: 4, precision: 2, precisionCost: 2 }));
   await user.click(await screen.findByRole('checkbox', { name: 'Take-profit / stop-loss' }));
   expect(screen.queryByRole('textbox', { name: 'Take-profit' })).toBeNull();
-  letGo();
+  releaseResponse();
   await screen.findByRole('textbox', { name: 'Take-profit' });
 });
 
-test('an order that buys back a part of a short position sets no stop-loss for a long one, and says so', async () => {
+test('an order that reduces a short position sets no stop-loss, and says so', async () => {
   const sale = { symbol: symbol.symbol, side: 'SELL', position_side: 'BOTH', type: 'MARKET_QTY' };
   await firstValueFrom(postCustomOrder({ ...sale, amount: '0.05' }));
   SetAppPreferences('orderType', 'market');
@@ -238,17 +238,17 @@ test('an order that buys back a part of a short position sets no stop-loss for a
   await screen.findByText(/It sets no take-profit and no stop-loss/);
   expect(screen.queryByRole('textbox', { name: 'Stop-loss' })).toBeNull();
   await user.click(await readyButton());
-  const { sheet, yes } = await confirm();
+  const { sheet, yes } = await findConfirmation();
   expect(sheet.textContent).not.toContain('Stop-loss');
   await user.click(yes);
   await waitFor(async () => expect(await newOrders()).toHaveLength(2));
   expect(await firstValueFrom(waitingTriggers())).toEqual([]);
 });
 
-test('an order with a stop-loss is not sent while nobody knows how much of it closes a short position', async () => {
+test('does not send an order with a stop-loss while the size of the short position is unknown', async () => {
   const sale = { symbol: symbol.symbol, side: 'SELL', position_side: 'BOTH', type: 'MARKET_QTY' };
   await firstValueFrom(postCustomOrder({ ...sale, amount: '0.05' }));
-  older = (await allOrders()).map(({ id }) => id);
+  earlierIds = (await allOrders()).map(({ id }) => id);
   const ask = requests.askFutures;
   vi.spyOn(requests, 'askFutures').mockImplementation((path, ...query) => {
     if (path.startsWith('/positions/')) return throwError(() => new Error('Not told'));

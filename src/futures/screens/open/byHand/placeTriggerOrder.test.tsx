@@ -46,7 +46,7 @@ const orderAt = (triggerPrice: string) => {
   return { form, trigger };
 };
 
-test('a trigger order from before the app was started again is found where the book suggests another price by now', async () => {
+test('finds a trigger order from before a restart even if the suggested price has changed', async () => {
   const lost = orderAt('40000');
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
   const sent = sentNow('lost');
@@ -76,8 +76,8 @@ test('a trigger order from before the app was started again is found where the b
   expect(await firstValueFrom(triggerRequests.waitingTriggers(symbol.symbol))).toHaveLength(1);
 });
 
-test('one that is only seen after an unknown end is guarded and told, and the same once more is another one', async () => {
-  const guard = vi.fn();
+test('an order found after an unknown outcome is reported and gets its exits; repeating it places a new one', async () => {
+  const setExits = vi.fn();
   const tell = vi.fn();
   const place = () =>
     placeTriggerOrder(orderAt('30000'), {
@@ -85,13 +85,13 @@ test('one that is only seen after an unknown end is guarded and told, and the sa
       check: () => true,
       followUp: (order, reportLate) =>
         createFollowUp(
-          { ...exitsFollowUp, run: async (_, { reply }) => guard(reply) ?? true },
+          { ...exitsFollowUp, run: async (_, { reply }) => setExits(reply) ?? true },
           { placed: { as: 'trigger', order }, exits: [], isByValue: false },
           { reportLate },
         ),
       tell,
     });
-  const untilTold = (end: object) =>
+  const waitForReport = (end: object) =>
     vi.waitFor(async () => {
       await vi.advanceTimersByTimeAsync(500);
       expect(tell).toHaveBeenLastCalledWith(end);
@@ -103,14 +103,14 @@ test('one that is only seen after an unknown end is guarded and told, and the sa
   const waiting = vi.spyOn(triggerRequests, 'waitingTriggers').mockReturnValue(of([]));
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
   void place();
-  await untilTold({ end: 'unknown', done: 0 });
-  expect(guard).not.toHaveBeenCalled();
+  await waitForReport({ end: 'unknown', done: 0 });
+  expect(setExits).not.toHaveBeenCalled();
 
   waiting.mockRestore();
   const reply = { trigger_id: expect.any(String) };
-  await untilTold({ end: 'accepted', reply });
-  expect(guard).toHaveBeenCalledExactlyOnceWith(reply);
+  await waitForReport({ end: 'accepted', reply });
+  expect(setExits).toHaveBeenCalledExactlyOnceWith(reply);
   vi.useRealTimers();
   expect(await place()).toEqual({ end: 'accepted', reply });
-  expect(guard.mock.calls[1]).not.toEqual(guard.mock.calls[0]);
+  expect(setExits.mock.calls[1]).not.toEqual(setExits.mock.calls[0]);
 });

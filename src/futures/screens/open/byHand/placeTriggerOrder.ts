@@ -17,13 +17,13 @@ import { type PriceCheck, pricesOfNow } from '@/futures/open/stillAsSeen';
 import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '@/futures/orders/triggerChanges';
 import { checkTriggerForm, triggerRequestOf } from '@/futures/orders/triggerForm';
 
-/** Identifies a retry. A suggested price moves by itself. */
+/** Identifies a retry. Ignores a suggested price, as it changes with the market. */
 export const triggerWishOf = ({ form, trigger }: WaitingOrder) => {
   const { triggerPrice, orderType, priceType, isPriceSuggested } = trigger;
   return [typedIn(form), orderType, priceType, isPriceSuggested ? undefined : triggerPrice];
 };
 
-interface Answers {
+interface Handlers {
   /** How the user confirms an order that the server holds. */
   verify: CreateOrderVerify;
   check: PriceCheck<FutureUIOrderParams>;
@@ -36,7 +36,7 @@ interface Answers {
 /** Places a new trigger order. */
 export const placeTriggerOrder = (
   choice: WaitingOrder,
-  { verify, check, confirm, followUp: createStep, tell }: Answers,
+  { verify, check, confirm, followUp: createStep, tell }: Handlers,
 ) =>
   change({
     lockKey: futuresOrderLockKey(choice.form.symbol.symbol),
@@ -48,12 +48,12 @@ export const placeTriggerOrder = (
       const { form, trigger } = order;
       const { symbol, positionMode } = form;
       const terms = triggerTermsOf(order);
-      const waiting = triggerFormAt(order, trigger.triggerPrice);
-      const request = triggerRequestOf(waiting, terms);
+      const triggerForm = triggerFormAt(order, trigger.triggerPrice);
+      const request = triggerRequestOf(triggerForm, terms);
       // Shared by both checks.
       let prices: ReturnType<typeof pricesOfNow>;
       await tools.check(async () => {
-        const error = checkTriggerForm(waiting, terms);
+        const error = checkTriggerForm(triggerForm, terms);
         if (error) throw error;
         // The limits must hold at the trigger price, however far that is from the current one.
         verifyFuturesOrder({ ...form, disableCheckLimitPrice: true });
@@ -61,7 +61,7 @@ export const placeTriggerOrder = (
         const now = await prices;
         const currentPrice = trigger.priceType === 'MARKPRICE' ? now.markPrice : now.curPrice;
         // If the price has passed the trigger price meanwhile, the order would wait for its return, or trade at once.
-        const { trigger_type } = triggerRequestOf(waiting, { ...terms, currentPrice });
+        const { trigger_type } = triggerRequestOf(triggerForm, { ...terms, currentPrice });
         if (trigger_type !== request.trigger_type) throw new OutdatedError();
       });
       await tools.check(() => check(form, prices));

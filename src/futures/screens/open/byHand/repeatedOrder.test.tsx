@@ -20,7 +20,7 @@ afterEach(() => {
 test.each([
   ['stay in the form', false, ['300', '20000']],
   ['leave the form', true, ['', undefined]],
-])('after an order, its amount and its stop-loss %s together', async (_, isReset, left) => {
+])('after an order, amount and stop-loss both %s', async (_, isReset, expected) => {
   SetAppPreferences('createdOrderResetAmount', isReset);
   const pages = { Home: () => 'Home', Form: () => <OrderForm symbol={symbol} /> };
   const user = await openPageForTests(pages, 'Form');
@@ -35,5 +35,5 @@ test.each([
   await user.click(within(sheet).getByRole('button', { name: 'Buy for 300 USDT' }));
   await screen.findByText(/^Bought 0\.\d+ BTC$/);
   const valueOf = (name: string | RegExp) => screen.queryByRole<HTMLInputElement>('textbox', { name })?.value;
-  await waitFor(() => expect([valueOf(/^Amount/), valueOf('Stop-loss')]).toEqual(left));
+  await waitFor(() => expect([valueOf(/^Amount/), valueOf('Stop-loss')]).toEqual(expected));
 });

@@ -15,11 +15,11 @@ interface Order {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
   leverage?: number;
-  /** So much of it closes what is held: that needs no margin. */
+  /** The quantity that closes an existing position and needs no margin. */
   closing?: SafeDecimal;
 }
 
-/** Tells what an order of a futures pair has come to, and leads to its position. */
+/** Reports the outcome of a manual futures order, with a link to its position. */
 export const tellPlaced = ({ symbol, side, leverage, closing }: Order) =>
   reportFillOutcome<CreatedOrder, Filled>(
     () => ({

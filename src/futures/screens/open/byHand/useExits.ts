@@ -32,19 +32,19 @@ import { firstPriceOf, type OrderEntry } from './orderEntry';
 
 const loadSheet = () => import('./openExitsOfForm');
 
-const throwWrong = (problems: readonly (ExitProblem | undefined)[]) => {
-  const wrong = problems.find((problem) => problem && problem.code !== 'LIQUIDATED');
-  if (wrong) throw wrong;
+const throwFirstProblem = (problems: readonly (ExitProblem | undefined)[]) => {
+  const blocking = problems.find((problem) => problem && problem.code !== 'LIQUIDATED');
+  if (blocking) throw blocking;
 };
 
-const none: Partial<Record<ExitMode, Partial<Exit>>> = {};
+const nothingTyped: Partial<Record<ExitMode, Partial<Exit>>> = {};
 
-/** The take-profit and the stop-loss that an order brings along; a split order counts as a whole. */
+/** Take-profit and stop-loss of the order in the form. A split order has one pair for all parts. */
 export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 'form' | 'figures'>) => {
   const { side, hasExits, isClosing } = entry;
   const st = useStr();
   const locale = useLocale();
-  const [typed, setTyped] = useState(none);
+  const [typed, setTyped] = useState(nothingTyped);
   const { symbol } = form.symbol;
   const order = {
     symbol,
@@ -68,24 +68,24 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       okText: st('futures_sl_liquid_price_warning_continue'),
     });
   const isReducing = figures !== undefined && onlyReduces(figures);
-  // What closes a position leaves nothing to guard.
+  // An order that only closes a position needs no exits.
   const isOn = hasExits && !isClosing && !isReducing;
-  const begun = (exit: Exit): Exit => ({ ...exit, watched: watched[exit.mode], ...typed[exit.mode] });
-  const exits: Exits = [begun(noExits[0]), begun(noExits[1])];
+  const withTyped = (exit: Exit): Exit => ({ ...exit, watched: watched[exit.mode], ...typed[exit.mode] });
+  const exits: Exits = [withTyped(noExits[0]), withTyped(noExits[1])];
   const change = (changed: readonly Exit[]) =>
     setTyped((last) => ({ ...last, ...Object.fromEntries(changed.map((exit) => [exit.mode, exit])) }));
   const problems = isOn ? exits.map((exit) => problemOf(exit, holding)) : [];
   /**
-   * The same for their prices, as they will be sent, held against the market of now. How much they close follows the order,
-   * which buys fewer coins for its money where the price has risen.
+   * Checks the exits against the current market price. Their quantity follows the order, which buys fewer coins for its money
+   * if the price has risen.
    */
-  const problemsNow = async (told: ReturnType<typeof pricesOfNow>) => {
-    const { curPrice, markPrice } = await told;
+  const problemsNow = async (currentPrices: ReturnType<typeof pricesOfNow>) => {
+    const { curPrice, markPrice } = await currentPrices;
     const latest = curPrice === undefined ? undefined : String(curPrice);
-    const then = holdingAt({ latest, mark: markPrice });
-    return exits.filter(isSet).map((exit) => priceProblemOf(atPrice(exit, holding), then));
+    const currentHolding = holdingAt({ latest, mark: markPrice });
+    return exits.filter(isSet).map((exit) => priceProblemOf(atPrice(exit, holding), currentHolding));
   };
-  /** Throws where what the order was to reduce has gone meanwhile: it would open a position without its stop-loss. */
+  /** Throws if the position to reduce is gone: the order would open a new position without a stop-loss. */
   const checkReducing = async () => {
     await refetchAccount();
     if (!wouldOnlyReduce(customAssets.read(), { ...form, quantity: sizeOf(form).quantity }))
@@ -97,11 +97,11 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
   });
   return {
     holding,
-    /** Each with the price at which it closes, and what is wrong with it. */
+    /** Each exit with its closing price and its error, if any. */
     shown: isOn
       ? exits.map((exit, i) => ({ exit, price: priceOf(exit, holding), problem: problems[i] }))
       : [],
-    /** Which price is watched, what is sent there, and how much that closes, in few words. */
+    /** Summary of watched price, order type and quantity. */
     howOf: ({ watched: type, limit, quantity }: Exit): string =>
       [
         st(type === 'MARKPRICE' ? 'future_sl_mark_price' : 'future_sk_last_price'),
@@ -110,29 +110,29 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       ]
         .filter(Boolean)
         .join(' · '),
-    /** The order closes a part of what is held, and sets none of them. */
+    /** The order only reduces a position, so that no exits are set. */
     isReducing: hasExits && !isClosing && isReducing,
     openMore,
     change: (mode: ExitMode, part: Partial<Exit>) =>
       setTyped((last) => ({ ...last, [mode]: { ...last[mode], ...part } })),
-    /** Throws what is wrong with them. Whether the stop-loss may come too late is up to the user. */
+    /** Throws if an exit is invalid. A stop-loss beyond the liquidation price only causes a warning. */
     check: async (_order: unknown, prices: ReturnType<typeof pricesOfNow>): Promise<CheckWarning | void> => {
       if (hasExits && !isClosing && isReducing && exits.some(isSet)) return checkReducing();
-      throwWrong(problems);
-      // Without a price it would not be set, and the order would stand unguarded.
+      throwFirstProblem(problems);
+      // Without a price the exit couldn't be set, and the position would have no stop-loss.
       if (isOn && exits.some((exit) => isSet(exit) && !(Number(priceOf(exit, holding)) > 0)))
         throw { code: 'MISSING', message: st('tpsl_price_missing') };
       if (!isOn || !exits.some(isSet)) return undefined;
-      // How much it opens can't be told: the stop-loss would be refused once the order stands.
+      // With an unknown quantity, the server would reject the stop-loss after the order is placed.
       if (new SafeDecimal(holding.held).isNaN()) throw sizeUnknown();
       const latest = await problemsNow(prices);
-      throwWrong(latest);
+      throwFirstProblem(latest);
       return [...problems, ...latest].some(Boolean)
         ? { about: 'nearLiquidation', ask: askNearLiquidation }
         : undefined;
     },
     isSet: isOn && exits.some(isSet),
-    /** Sets them once their order is placed. */
+    /** Sets the exits after the order is placed. */
     followUp: (placed: OrderWithExits['placed'], reportLate: (reply: never) => void): FollowUp => {
       const data: OrderWithExits = {
         placed,
@@ -142,6 +142,6 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       };
       return createFollowUp(exitsFollowUp, data, { reportLate });
     },
-    empty: () => setTyped(none),
+    empty: () => setTyped(nothingTyped),
   };
 };

@@ -17,12 +17,12 @@ import { costDecimals } from '@/order/submit/TradeValidator';
 import type { OrderEntry } from './orderEntry';
 import { useSubmit } from './useSubmit';
 
-/** Whether the futures account holds anything that could pay for the pair. */
+/** Whether the futures account has any funds for the pair. */
 const checkHasAssets = ({ symbol, quote }: ExchangeSymbol, asset: CustomAsset): boolean => {
   const isMulti = asset.assets_margin_mode === 'MULTI' && !isVirtualSymbol(symbol);
   const held = isMulti ? asset.quoteRisks[0]?.multi_mode_equity : asset.balanceMap[quote]?.assets;
   const decimals = getFuturesCoinPrecision(isMulti ? 'USDT' : quote);
-  // A coin that isn't told isn't held. Who isn't told how much there is isn't sent away for more.
+  // A missing coin has no balance. An unknown balance counts as funds, so that the user isn't asked for a deposit.
   return !new SafeDecimal(held ?? 0).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).lessThanOrEqualTo(0);
 };
 
@@ -32,36 +32,36 @@ interface Shared {
   change: (part: Partial<OrderEntry>) => void;
 }
 
-/** Which part of the most that can be traded the amount is, and the way to take one. */
+/** Converts between the typed amount and its share of the maximum. */
 const useShare = (
   { symbol, entry, change }: Shared,
   { most, held }: { most: string; held: string | undefined },
 ) => {
   const parts = entry.kind === 'grid' ? Number(entry.count) : 1;
-  // Part of a position is so many coins, whatever they are worth once the order gets there: all of it leaves no crumb.
-  const takenSide = entry.isClosing ? 'base' : entry.investSide;
-  const offered = entry.isClosing ? held : most;
-  /** Each part of a split order has the amount: what they come to follows their number. */
-  const partOf = (whole: string | undefined, investSide: typeof takenSide) => (chosen: number) =>
+  // Shares of a position are taken in coins, so that 100% leaves no remainder whatever the price.
+  const shareUnit = entry.isClosing ? 'base' : entry.investSide;
+  const maximum = entry.isClosing ? held : most;
+  /** Amount of each part of a split order for a share of the maximum. */
+  const partOf = (whole: string | undefined, investSide: typeof shareUnit) => (chosen: number) =>
     new SafeDecimal(whole ?? 0)
       .times(chosen)
       .div(parts || 1)
       .toDecimalPlaces(investSide === 'base' ? symbol.amount : costDecimals(symbol), SafeDecimal.ROUND_DOWN);
   const whole = entry.isClosing && entry.investSide === 'base' ? held : most;
-  const taken = entry.share ? partOf(offered, takenSide)(entry.share) : undefined;
+  const shareAmount = entry.share ? partOf(maximum, shareUnit)(entry.share) : undefined;
   return {
     /**
-     * What the part that was taken of a split order comes to by now, where that is a little less: the balance moves with open
-     * positions. Far less comes of a price that is only half typed.
+     * The amount for the selected share of a split order, if it has become slightly smaller: the balance changes with open
+     * positions. Larger differences are ignored, as they come from a half-typed price.
      */
     shrunk:
       entry.kind === 'grid' &&
-      taken?.lessThan(entry.amount) &&
-      taken.greaterThan(new SafeDecimal(entry.amount).times(0.9))
-        ? taken.toFixed()
+      shareAmount?.lessThan(entry.amount) &&
+      shareAmount.greaterThan(new SafeDecimal(entry.amount).times(0.9))
+        ? shareAmount.toFixed()
         : undefined,
     share:
-      // What can be traded follows the market: the part that was taken stays that part.
+      // The selected share stays, although the maximum follows the market.
       (entry.kind !== 'grid' && entry.share) ||
       shareOfAmount(
         entry.amount,
@@ -69,10 +69,10 @@ const useShare = (
         partOf(whole, entry.investSide),
       ),
     takeShare: useStableCallback((chosen: number) => {
-      const amount = partOf(offered, takenSide)(chosen);
-      change({ share: chosen, investSide: takenSide, amount: amount.isZero() ? '' : amount.toFixed() });
+      const amount = partOf(maximum, shareUnit)(chosen);
+      change({ share: chosen, investSide: shareUnit, amount: amount.isZero() ? '' : amount.toFixed() });
     }),
-    canTake: Number(offered) > 0 && parts >= 1,
+    canTake: Number(maximum) > 0 && parts >= 1,
   };
 };
 
@@ -112,7 +112,7 @@ export const useOrderFoot = ({ symbol, entry: typed, bboState, title, change }: 
     ...order,
     entry,
     ...share,
-    // For the same reason, the balance doesn't cover the amount a second time.
+    // For the same reason, the amount isn't compared with the balance then.
     complaint:
       Number(entry.amount) > 0 && !entry.isSent && !isOrdering && !order.isUnanswered
         ? order.broken?.message

@@ -18,7 +18,7 @@ import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 
-/** The leverage of a pair, and the ways to change it. */
+/** The leverage of a pair, and functions to change it. */
 export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const leverage = useFuturesSymbolTradeInfo(symbol.symbol, useMayTrade())?.leverage;
@@ -32,7 +32,7 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
     });
 
   const change = async (next: number) => {
-    const begin = now();
+    const startTime = now();
     const isAsked = next >= highLeverage && GetAppPreferences('settingLeverage');
     if (isAsked && !(await firstValueFrom(confirm(), { defaultValue: false }))) return;
     const { end } = await updateFutureLeverageV2(
@@ -41,7 +41,7 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
     );
     if (end === 'accepted')
       DataReportTool.reportEvent('ngv_trade_Switchleverage', [DATA_REPORT_CHANNEL.enumFirebase], {
-        duration: now() - begin,
+        duration: now() - startTime,
       });
   };
   const presentSettingLeverage = (value = leverage) => {
@@ -50,11 +50,11 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
   };
   const choose = (next: number) => {
     const held = customAssets.read()?.positionMap[symbol.symbol] ?? [];
-    // The sheet says how much money that takes.
+    // If the change moves margin, the sheet opens to show how much.
     return takenByLeverage(held, next).isZero() ? void change(next) : presentSettingLeverage(next);
   };
   return {
-    /** Nothing until the server has told it. */
+    /** Undefined while loading. */
     leverage,
     leverageOptions: leverage === undefined ? [] : generateLeverageOptions(maxLeverage, leverage, st),
     presentSettingLeverage: () => presentSettingLeverage(),

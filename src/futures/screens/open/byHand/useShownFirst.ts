@@ -19,10 +19,10 @@ import { useFigureTexts } from './useFigureTexts';
 
 type Rows = readonly [name: string, value: string | false | undefined][];
 
-/** What is traded: so many coins, or coins of so much worth. */
+/** The quantity of an order: a number of coins, or their value. */
 type Size = Pick<FutureOrderRequest, 'amount' | 'spending'>;
 
-/** In coins, all parts of an order together; nothing where one of them doesn't say. */
+/** Total of all parts of an order in coins; undefined if one part has no amount. */
 const sumOf = (requests: readonly FutureOrderRequest[]) => {
   const sum = requests.reduce((all, { amount }) => all.plus(amount ?? Number.NaN), new SafeDecimal(0));
   return sum.isNaN() ? undefined : sum.toFixed();
@@ -30,15 +30,15 @@ const sumOf = (requests: readonly FutureOrderRequest[]) => {
 
 interface Props {
   entry: OrderEntry;
-  /** What the button says. */
+  /** Text of the submit button. */
   title: string;
   form: FutureUIOrderParams;
-  /** Of a split order, what all its parts come to. */
+  /** For a split order, the totals of all parts. */
   figures?: OrderFigures;
   exits: ReturnType<typeof useExits>;
-  /** The place in the book from which the entry has its price. */
+  /** The order book level that sets the price. */
   level?: BookLevel;
-  /** By all parts of a split order. */
+  /** Fee rate of the parts of a split order. */
   splitPays: PaidRate;
 }
 
@@ -53,13 +53,13 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level, split
   const { costOf, liquidationOf } = useFigureTexts(symbol);
   // Orders that only close need no margin, and leave no position to liquidate.
   const isOpening = figures?.margin.greaterThan(0);
-  const shown = (figure?: string) => figure && localNumber(figure, locale);
-  const coins = (amount?: string) => amount && `${shown(amount)} ${symbol.baseDisplay}`;
+  const formatted = (figure?: string) => figure && localNumber(figure, locale);
+  const coins = (amount?: string) => amount && `${formatted(amount)} ${symbol.baseDisplay}`;
   const money = (value?: string) => value && num(value, { coin: symbol.quoteDisplay });
-  /** Orders of equal value have different quantities. */
+  /** Parts of equal value have different quantities, so the lowest and highest are shown. */
   const range = (amounts: readonly (string | undefined)[]) => {
-    const [least, most] = [amounts[0], amounts.at(-1)].toSorted((a, b) => Number(a) - Number(b));
-    return least === most ? coins(least) : `${shown(least)} – ${coins(most)}`;
+    const [lowest, highest] = [amounts[0], amounts.at(-1)].toSorted((a, b) => Number(a) - Number(b));
+    return lowest === highest ? coins(lowest) : `${formatted(lowest)} – ${coins(highest)}`;
   };
   /** Market orders are valued at the latest price. */
   const worth = (price: Numeric | undefined, amount: Numeric | undefined) =>
@@ -71,7 +71,7 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level, split
   const closing: Rows[number] = [st('trade_reduce_only'), entry.isClosing && '✓'];
 
   const preference = level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
-  const ifAsked = <Confirm>(confirm: Confirm) => (GetAppPreferences(preference) ? confirm : undefined);
+  const ifEnabled = <Confirm>(confirm: Confirm) => (GetAppPreferences(preference) ? confirm : undefined);
   const confirm = ({ amount, spending }: Size, rows: Rows) => {
     const margin = form.marginType === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short';
     const all: Rows = [
@@ -81,7 +81,7 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level, split
       [st('futures_leverage'), `${st(margin)} ${form.leverage ?? '--'}x`],
       ...exits.shown.map(({ exit, price }): Rows[number] => [
         st(exit.mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss'),
-        price && `${shown(price)} (${exits.howOf(exit)})`,
+        price && `${formatted(price)} (${exits.howOf(exit)})`,
       ]),
     ];
     const size = coins(amount) ?? money(spending);
@@ -101,10 +101,10 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level, split
 
   return {
     order: () =>
-      ifAsked(({ price, amount, qty, spending }: FutureOrderRequest, chosen: FutureUIOrderParams) =>
+      ifEnabled(({ price, amount, qty, spending }: FutureOrderRequest, chosen: FutureUIOrderParams) =>
         confirm({ amount: amount ?? qty, spending }, [
           // Market orders have none: the order type says so.
-          [st('word_price'), shown(price)],
+          [st('word_price'), formatted(price)],
           ...levelRows(chosen.level),
           [st('futures_amount'), coins(amount ?? qty)],
           [st('futures_amount_value'), money(spending)],
@@ -116,13 +116,13 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level, split
         ]),
       ),
     trigger: () =>
-      ifAsked((sent: TriggerRequest) =>
+      ifEnabled((sent: TriggerRequest) =>
         confirm(sent, [
           [
             st('word_trigger_price'),
-            `${st(watchedNames[sent.trigger_price_type])} ${sent.trigger_type === 'GREATER_EQUAL' ? '≥' : '≤'} ${shown(sent.trigger_price) ?? '--'}`,
+            `${st(watchedNames[sent.trigger_price_type])} ${sent.trigger_type === 'GREATER_EQUAL' ? '≥' : '≤'} ${formatted(sent.trigger_price) ?? '--'}`,
           ],
-          [st('word_price'), shown(sent.price) ?? st('futures_market_price')],
+          [st('word_price'), formatted(sent.price) ?? st('futures_market_price')],
           [st('futures_amount'), coins(sent.amount)],
           // The market price at the time of the trigger is unknown.
           fee(worth(sent.price ?? sent.trigger_price, sent.amount), 'taker'),
@@ -130,9 +130,9 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level, split
         ]),
       ),
     grid: () =>
-      ifAsked((requests: readonly FutureOrderRequest[]) =>
+      ifEnabled((requests: readonly FutureOrderRequest[]) =>
         confirm({ amount: sumOf(requests) }, [
-          [st('word_price'), `${shown(requests[0]?.price)} – ${shown(requests.at(-1)?.price)}`],
+          [st('word_price'), `${formatted(requests[0]?.price)} – ${formatted(requests.at(-1)?.price)}`],
           [st('close_split_steps'), st(stepNames[entry.steps])],
           [st('gird_row_count'), String(requests.length)],
           [st('futures_grid_each'), range(requests.map(({ amount }) => amount))],

@@ -34,10 +34,10 @@ import { useShownFirst } from './useShownFirst';
 interface Options {
   symbol: ExchangeSymbol;
   entry: OrderEntry;
-  /** What the button says. */
+  /** Text of the submit button. */
   title: string;
   change: (part: Partial<OrderEntry>) => void;
-  /** The place in the book from which the entry has its price. */
+  /** The order book level that sets the price. */
   level?: BookLevel;
 }
 
@@ -60,10 +60,10 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     },
     mayTrade,
   );
-  // The figures of a split order are those of all its orders together.
-  const counted: Pick<FilledForm, 'form' | 'figures'> =
+  // A split order is calculated as a whole.
+  const totals: Pick<FilledForm, 'form' | 'figures'> =
     entry.kind === 'grid' ? (grid.whole ?? { form: params.form }) : params;
-  const exits = useExits(entry, counted);
+  const exits = useExits(entry, totals);
   const topUp = useTopUp(symbol);
   const { createOrderVerify } = useCreateOrderCheck();
 
@@ -71,24 +71,24 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   useEffect(() => {
     latestAmount.current = entry.amount;
   });
-  const tellWith =
-    <Reply>(tellEnd: (end: ChangeOutcome<Reply>) => void) =>
+  const reportWith =
+    <Reply>(reportEnd: (end: ChangeOutcome<Reply>) => void) =>
     (end: ChangeOutcome<Reply>) => {
-      // Nothing is left that a second tap could send again.
+      // Clears the amount, so that a second tap can't place the order again.
       if (end.end === 'unknown' && latestAmount.current === entry.amount) change({ amount: '', share: 0 });
       if (end.end === 'unknown' && exits.isSet) showPersistentNotice(st('tpsl_order_unknown'), 'unknown end');
-      else tellOrTopUp(topUp, tellEnd)(end);
+      else tellOrTopUp(topUp, reportEnd)(end);
     };
-  /** What is done for practice isn't counted. */
+  /** Practice orders are left out of analytics. */
   const report = (event: string, facts?: Record<string, unknown>) => {
     if (!isVirtualSymbol(symbol.symbol)) getTradeDependencyInstance().report(event, facts);
   };
-  const done = () => {
+  const onPlaced = () => {
     if (entry.kind === 'grid') report('futures_order_gridbuy_submit');
     else report('futures_operate_position', { type: entry.side === 'BUY' ? 'buy' : 'sell' });
     if (entry.kind === 'trigger') report('futures_order_trigger_submit');
-    // An amount that stays keeps its stop-loss: the next tap buys the same again, as well guarded.
-    // One that was typed meanwhile belongs to the next order.
+    // If the amount stays in the form, so do its exits, as the next tap places the same order again.
+    // An amount typed since the submission belongs to the next order and isn't cleared.
     const isSent = latestAmount.current === entry.amount;
     const isEmptied = isSent && (entry.kind === 'grid' || GetAppPreferences('createdOrderResetAmount'));
     if (isEmptied) exits.empty();
@@ -98,21 +98,21 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     });
   };
   const { form } = params;
-  const shownFirst = useShownFirst({
+  const confirmations = useShownFirst({
     entry,
     title,
     form,
-    figures: counted.figures,
+    figures: totals.figures,
     exits,
     level,
     splitPays: grid.pays,
   });
 
-  /** The form for one-click orders takes this one's place. */
+  /** Switches the pair to the one-click form. */
   const toOneClick = async () => {
     const { end } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });
     if (end !== 'accepted') return;
-    // This form's orders are paid with the user's own money, and so is what takes their place.
+    // Starts with the user's own funds, as in this form.
     chooseFunding(own);
     SetAppPreferences('orderType', 'OneClick');
   };
@@ -152,12 +152,12 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
           });
         },
       ],
-      confirm: shownFirst.order(),
+      confirm: confirmations.order(),
       followUp: exits.isSet
         ? (sent, reportLate) => exits.followUp({ as: 'order', form: sent }, reportLate)
         : undefined,
-      after: done,
-      tell: tellWith(
+      after: onPlaced,
+      tell: reportWith(
         tellPlaced({
           symbol,
           side: entry.side,
@@ -185,11 +185,11 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
         followUp: exits.isSet
           ? (order, reportLate) => exits.followUp({ as: 'trigger', order }, reportLate)
           : undefined,
-        confirm: shownFirst.trigger(),
-        tell: tellWith(reportOrderOutcome(st('order_submit_success'))),
+        confirm: confirmations.trigger(),
+        tell: reportWith(reportOrderOutcome(st('order_submit_success'))),
       },
     );
-    if (end.end === 'accepted') done();
+    if (end.end === 'accepted') onPlaced();
   };
 
   const placeGrid = async () => {
@@ -201,12 +201,12 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       basis: reliesOnSettings(grid.orders[0] ?? form),
       verify: createOrderVerify,
       checks: [exits.check],
-      confirm: shownFirst.grid(),
+      confirm: confirmations.grid(),
       followUp: exits.isSet
         ? (orders, reportLate) => exits.followUp({ as: 'split', orders }, reportLate)
         : undefined,
-      after: done,
-      tell: tellWith(reportOrderOutcome(st('futures_orders_placed', { count: grid.orders.length }))),
+      after: onPlaced,
+      tell: reportWith(reportOrderOutcome(st('futures_orders_placed', { count: grid.orders.length }))),
     });
   };
 
@@ -223,8 +223,8 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     maxAmount: entry.kind === 'grid' ? (grid.most ?? mostOfGrid(grid.typed, params)) : params.maxAmount,
     // The limits of a single order don't apply to the whole.
     broken: (entry.kind === 'grid' && entry.isClosing && grid.whole?.broken) || params.broken,
-    figures: counted.figures,
-    size: { ...sizeOf(counted.form), ...(entry.kind === 'grid' && { quantity: grid.quantity }) },
+    figures: totals.figures,
+    size: { ...sizeOf(totals.form), ...(entry.kind === 'grid' && { quantity: grid.quantity }) },
     pays: {
       market: () => ratePaidBy(form),
       limit: () => ratePaidBy(form),

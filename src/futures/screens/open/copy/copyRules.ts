@@ -9,15 +9,15 @@ type Bonus = Extract<Funding, { source: 'bonus' }>;
 export const isBonus = (funding: Funding): funding is Bonus => funding.source === 'bonus';
 
 interface Begin {
-  /** The one that the user came with. */
+  /** The bonus that the user selected before opening the copy form. */
   given?: Bonus;
-  /** What follows is nothing until it is known. */
+  /** The following values are undefined while loading. */
   bonuses?: readonly Bonus[];
   hasRunning?: boolean;
   minInvest?: string;
 }
 
-/** What pays a copy unless the user says else; nothing while that isn't known. */
+/** The default funding of a copy; undefined while loading. */
 export const firstFundingOf = ({ given, bonuses, hasRunning, minInvest }: Begin): Funding | undefined => {
   if (given) return given;
   if (!bonuses || hasRunning === undefined || minInvest === undefined) return undefined;
@@ -28,16 +28,16 @@ export const firstFundingOf = ({ given, bonuses, hasRunning, minInvest }: Begin)
 
 /** Exits of a shared position for a copy of any size: without quantities, and with returns in place of amounts. */
 export const sharedExitsOf = (order: OneClickPosition): Exits => {
-  const shared = (exit: Exit): Exit => {
+  const toShared = (exit: Exit): Exit => {
     const { mode, by, value, from, slippage, isAdvised } = exit;
     const copied = { mode, by, value, from, slippage, isAdvised };
     if (!exitUnits[by].isMoney) return copied;
-    const put = new SafeDecimal(orNaN(order.quote_invest));
-    const percent = !put.greaterThan(0)
+    const invested = new SafeDecimal(orNaN(order.quote_invest));
+    const percent = !invested.greaterThan(0)
       ? ''
-      : new SafeDecimal(value).div(put).times(100).toDecimalPlaces(2).toFixed();
+      : new SafeDecimal(value).div(invested).times(100).toDecimalPlaces(2).toFixed();
     return { ...copied, by: 'percent', value: percent };
   };
   const [tp, sl] = wholeExitsOf(order) ?? noExits;
-  return [shared(tp), shared(sl)];
+  return [toShared(tp), toShared(sl)];
 };

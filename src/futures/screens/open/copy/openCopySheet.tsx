@@ -46,12 +46,12 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { firstFundingOf, isBonus, sharedExitsOf } from './copyRules';
 
-/** Who has shared a position: the part of a gain that they get, and how others know them. */
+/** The user who shared a position, with their share of the profit. */
 export interface Leader {
-  /** The position's id. */
+  /** Id of the shared position. */
   id: string;
   share: number;
-  /** It can be another one by now: fails then. */
+  /** Checks whether `share` is still valid. Emits an error if it isn't. */
   isLeaderShareUnchanged: () => Observable<boolean>;
   name: string;
   avatar?: string;
@@ -60,21 +60,21 @@ export interface Leader {
 interface Props {
   /** The shared position. */
   order: OneClickPosition;
-  /** With which the user came to copy it. */
+  /** The bonus that the user selected before opening the copy form. */
   bonus?: Extract<Funding, { source: 'bonus' }>;
-  /** Whose position it is, unless it is the user's own. */
+  /** The owner of the position; undefined if that is the user. */
   leader?: Leader;
   onClose: () => void;
 }
 
-/** Whether a bonus already pays for a position; nothing until that is known. Without an answer none is assumed to. */
+/** Whether a bonus is in use by an open position; undefined while loading, false if the request fails. */
 const useBonusRunning = (): boolean | undefined => {
   const { data, error } = useQuery({ key: ['oneClickStats'], ask: OneClickAPI.getStats });
   if (error) return false;
   return data && data.some((row) => Number(row.running_bonus_count) > 0);
 };
 
-const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
+const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -82,23 +82,23 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
   const { base, quote, sideForUI: side, symbolMode } = order;
   const { maxLeverage } = useLeverageConfigRow(symbol.symbol);
   const [chosenLeverage, setLeverage] = useState(Number(order.leverage) || 1);
-  const wanted = Math.min(chosenLeverage, maxLeverage);
-  const limit = usePositionLimit({ base, quote, leverage: wanted }).value;
-  // Pairs that are margined in a coin can't be paid with dollars.
+  const requestedLeverage = Math.min(chosenLeverage, maxLeverage);
+  const limit = usePositionLimit({ base, quote, leverage: requestedLeverage }).value;
+  // Bonuses are in dollars and can't pay for coin-margined pairs.
   const payer = usePayer(symbol, true);
   const bonuses = payer.offered.filter(isBonus).filter((bonus) => isFundingFor(bonus, symbol));
-  const first = firstFundingOf({
-    given: given && isFundingFor(given, symbol) ? given : undefined,
+  const defaultFunding = firstFundingOf({
+    given: selectedBonus && isFundingFor(selectedBonus, symbol) ? selectedBonus : undefined,
     bonuses: payer.areBonusesKnown ? bonuses : undefined,
     hasRunning: useBonusRunning(),
     minInvest: limit?.min_invest,
   });
-  // The advice is taken once. What the user has chosen or typed meanwhile stays, however late it comes.
+  // The default is applied once, and never replaces a choice of the user.
   const [chosen, setChosen] = useState<Funding>();
-  if (!chosen && first) setChosen(first);
+  if (!chosen && defaultFunding) setChosen(defaultFunding);
   const funding = chosen ?? own;
-  const most = mostLeverageWith(funding, maxLeverage);
-  const leverage = Math.min(wanted, most);
+  const maxAllowed = mostLeverageWith(funding, maxLeverage);
+  const leverage = Math.min(requestedLeverage, maxAllowed);
   const [typed, setTyped] = useState<{ investInfo: InvestInfo; share: number }>({
     investInfo: { invest: '' },
     share: 0,
@@ -111,7 +111,7 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
       : balance === undefined
         ? undefined
         : new SafeDecimal(balance).toFixed();
-  // A sheet stands outside of the pages.
+  // A sheet isn't part of a page, so this depends on the app being active.
   const latestPrice = useRowTicker(symbol, useAppActive())?.latest;
   const shared = sharedExitsOf(order);
   const [tp, sl] = shared;
@@ -189,7 +189,7 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
           ]}
         />
         <View style={style.row}>
-          <LeverageMenu symbol={symbol} leverage={leverage} max={most} onLeverage={setLeverage} />
+          <LeverageMenu symbol={symbol} leverage={leverage} max={maxAllowed} onLeverage={setLeverage} />
         </View>
         {offered.length > 1 && (
           <SimpleDropDownSelector
@@ -216,14 +216,14 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
   );
 };
 
-/** Waits for the pair's figures: a copy without them would be another position. */
+/** Waits for the pair's market data, without which the copy would differ from the original. */
 const CopySheet = (props: Props) => {
   const { pair } = useOneClickPair(props.order);
   const balance = useOneClickBalance(props.order.quote);
   return pair.isDefault || balance === undefined ? <LoadingView /> : <CopyForm {...props} />;
 };
 
-/** Lets the user open another position like one, with money of their own or a bonus. */
+/** Opens a form to copy a position with the user's own funds or a bonus. */
 export const openCopySheet = (shared: Omit<Props, 'onClose'>) => {
   const close = openSheet(<CopySheet {...shared} onClose={() => close()} />, ['85%']);
 };

@@ -7,7 +7,7 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** A position as others can follow it, in the pair by whose name it is known; nothing while nothing is held or waits. */
+/** Converts a position to an order that others can copy, in the displayed pair. Undefined if it has ended or has no price. */
 export const sharedOrderOf = (
   order: OneClickPosition,
   symbol: SharedOrder['symbol'] & Pick<ExchangeSymbol, 'amount' | 'precision'>,
@@ -16,7 +16,7 @@ export const sharedOrderOf = (
   const isWaiting = isWaitingOpenOrder(order);
   const price = new SafeDecimal(orNaN(isWaiting ? order.priceForUI : order.active_position_avg_price_for_ui));
   if (isHistoryOrder(order) || !price.greaterThan(0)) return undefined;
-  // What a coin-margined pair trades are dollars: others follow the coin.
+  // Coin-margined pairs trade dollars, but the shared amount is in the coin.
   const value = new SafeDecimal(orNaN(quote_invest)).times(orNaN(leverage));
   const ordered = mode === GridFuturesMode.coin_m ? value : value.div(price);
   const held = parseQtyToDisplay({
@@ -30,11 +30,11 @@ export const sharedOrderOf = (
     SafeDecimal.ROUND_DOWN,
   );
   if (!amount.greaterThan(0)) return undefined;
-  const told = price.toFixed(symbol.precision);
+  const priceText = price.toFixed(symbol.precision);
   return {
     symbol,
     side,
     amount: amount.toFixed(),
-    ...(isWaiting && order.mode === 'Trigger' ? { triggerPrice: told } : { price: told }),
+    ...(isWaiting && order.mode === 'Trigger' ? { triggerPrice: priceText } : { price: priceText }),
   };
 };

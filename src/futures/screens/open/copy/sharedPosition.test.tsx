@@ -12,10 +12,10 @@ import { queries } from '@/network/query/queries';
 
 shareExchangeForTests({ isEnableManualAccount: true });
 
-test('a copy of a shared position names whom it follows, once the user has read what that costs', async () => {
+test('a copy is sent with the id of the shared position after the user has seen the profit share', async () => {
   SymbolDataProvider.init();
   await waitFor(() => expect(SymbolDataProvider.getSymbol('BTC.PERP/USDT')).toBeTruthy());
-  // Until they are known, no position is opened.
+  // No position can be opened until the leverage tiers are loaded.
   await queries.fetch(leverageTiersOf('BTC.PERP/USDT'));
   const create = vi.spyOn(OneClickAPI, 'createOrder');
   const record = {

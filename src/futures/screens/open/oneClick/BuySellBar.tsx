@@ -6,11 +6,11 @@ const sides: readonly CustomOrderSide[] = ['BUY', 'SELL'];
 interface Props {
   value: CustomOrderSide;
   onChange: (side: CustomOrderSide) => void;
-  /** What the sides are called, buying first. */
+  /** Names of the sides, buy first. */
   titles: readonly string[];
 }
 
-/** The direction of the next order. */
+/** Selects the side of the next order. */
 export const BuySellBar = ({ value, onChange, titles }: Props) => (
   <SliderTopBar
     items={titles.map((title) => ({ title }))}

@@ -29,14 +29,14 @@ export const usePayerText = () => {
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** Nothing until it is known. */
+  /** Undefined while loading. */
   funding?: Funding;
   offered: readonly Funding[];
 }
 
 /**
- * Whose money the position is opened with. Some pairs can't be traded with all of it. The user's own needs no words: what else
- * there is turns out late, and an icon comes into a line of the form without moving those below.
+ * Selects the funds that pay for the position. Some pairs don't accept all of them. The user's own funds are shown as an icon
+ * only: other funds load late, and an icon doesn't move the lines below.
  */
 export const FundingMenu = ({ symbol, funding, offered }: Props) => {
   const st = useStr();

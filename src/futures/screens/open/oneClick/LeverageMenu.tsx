@@ -14,7 +14,7 @@ interface Props {
   onLeverage: (leverage: number) => void;
 }
 
-/** Explains leverage to who changes it for the first time. */
+/** Explains leverage when the user changes it for the first time. */
 const explainOnce = () => {
   if (GetAppPreferences('showLeverageConfirm')) return;
   SetAppPreferences('showLeverageConfirm', true);
@@ -24,7 +24,7 @@ const explainOnce = () => {
   });
 };
 
-/** The leverage of the next position: others keep theirs. */
+/** Selects the leverage of the next position. Open positions keep theirs. */
 export const LeverageMenu = ({ symbol, leverage, max, onLeverage }: Props) => {
   const st = useStr();
   return (
@@ -32,7 +32,7 @@ export const LeverageMenu = ({ symbol, leverage, max, onLeverage }: Props) => {
       leverage={leverage}
       options={generateLeverageOptions(max, leverage, st)}
       onSelect={({ value }) => {
-        // Its sheet explains it, too.
+        // The sheet contains the explanation.
         if (value === OPTION_DETAIL_KEY)
           return void askLeverage({ symbol, value: leverage, max }).subscribe(onLeverage);
         onLeverage(Number(value));

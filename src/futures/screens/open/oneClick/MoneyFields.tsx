@@ -24,15 +24,15 @@ interface Props {
   funding: Funding;
   investInfo: InvestInfo;
   share: number;
-  /** Nothing until it is known. */
+  /** Undefined while loading. */
   available?: string;
-  /** The most that the pair takes at this leverage. */
+  /** Maximum investment of the pair at this leverage. */
   investMax?: string;
   error?: string;
   onChange: (investInfo: InvestInfo, share: number) => void;
 }
 
-/** How much goes into the position, and how much beside it keeps it alive longer. */
+/** The investment, and additional margin that lowers the risk of liquidation. */
 export const MoneyFields = (props: Props) => {
   const { symbol, funding, investInfo, share, available, investMax, error, onChange } = props;
   const st = useStr();
@@ -43,13 +43,13 @@ export const MoneyFields = (props: Props) => {
   const { quoteDisplay: coin } = symbol;
   const precision = getFuturesCoinPrecision(symbol.quote);
   const free = new SafeDecimal(available ?? 0).minus(reverseMargin ?? 0);
-  const most = SafeDecimal.max(0, investMax ? SafeDecimal.min(free, investMax) : free);
-  const partOf = (part: number) => most.times(part).toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN);
+  const maxInvest = SafeDecimal.max(0, investMax ? SafeDecimal.min(free, investMax) : free);
+  const partOf = (part: number) => maxInvest.times(part).toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN);
   const takeShare = useStableCallback((part: number) => {
     const amount = partOf(part);
     onChange({ ...investInfo, invest: amount.isZero() ? '' : amount.toFixed() }, part);
   });
-  const reserve = useStableCallback((isOn: boolean) => {
+  const toggleReserve = useStableCallback((isOn: boolean) => {
     SetAppPreferences('extraMarginSwitch', isOn);
     onChange({ invest, ...(isOn && { reverseMargin: '' }) }, share);
   });
@@ -63,7 +63,7 @@ export const MoneyFields = (props: Props) => {
           precision={precision}
           suffix={coin}
           counts={coin}
-          // A bonus is used up in one go.
+          // A bonus can only be used as a whole.
           editable={funding.source !== 'bonus'}
           isWrong={error !== undefined}
           {...describedByError(errorId, error)}
@@ -85,13 +85,17 @@ export const MoneyFields = (props: Props) => {
         <FractionPicker
           label={st('one_click_share')}
           kind={kind}
-          share={share || shareOfAmount(invest, most, partOf)}
+          share={share || shareOfAmount(invest, maxInvest, partOf)}
           onChange={takeShare}
           disabled={!Number(available)}
         />
       )}
       {funding.source === 'own' && (
-        <CheckBox label={st('one_click_reserve')} checked={reverseMargin !== undefined} onPress={reserve} />
+        <CheckBox
+          label={st('one_click_reserve')}
+          checked={reverseMargin !== undefined}
+          onPress={toggleReserve}
+        />
       )}
       {funding.source === 'own' && reverseMargin !== undefined && (
         <TradeInputV2

@@ -33,7 +33,7 @@ interface FormProps {
   form: ReturnType<typeof useOneClickForm>;
 }
 
-/** How the position is opened, and who pays for it. */
+/** Selects the order type and the funding. */
 const OpeningMenus = ({ symbol, form }: FormProps) => {
   const { funding, offered, isPayerKnown, entry, modes, bboState } = form;
   const style = useStyle(styles);
@@ -49,7 +49,7 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
         <View style={style.type}>
           <OrderTypeMenu
             value={entry.mode}
-            // A bonus can be left for any type.
+            // All types are offered with a bonus: choosing another one asks to stop using the bonus.
             offered={funding.source === 'bonus' ? modesPaidBy.own : modes}
             texts={funding.source === 'stage' ? modesOfStage(funding.kind) : orderModes}
             renewed={bboState.isOffered ? 'Limit' : undefined}
@@ -69,7 +69,7 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
       </View>
       {!isPaidByUser && fundingMenu}
       <OnceGuide
-        // The form moves with its mode anyway.
+        // A new mode moves the form anyway, so the guide may appear then.
         key={entry.mode}
         name="bonusPaymentExplained"
         text={st('bonus_pay_guide')}
@@ -83,7 +83,7 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
   );
 };
 
-/** The price for which an opening waits. */
+/** The price of a limit or trigger opening. */
 const OpeningPrice = ({ symbol, form }: FormProps) => {
   const { shown, entry, change, bboState } = form;
   const { side, mode, price } = entry;
@@ -125,7 +125,7 @@ const OpeningPrice = ({ symbol, form }: FormProps) => {
   );
 };
 
-/** The simple way to open a position: an amount and a direction are enough. Another pair needs a form of its own. */
+/** The one-click form: an amount and a side are enough. Must be remounted for another pair. */
 export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -146,7 +146,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   return (
     <View style={style.form}>
       <View style={style.bar}>
-        {/* Without an account, no mode is known, and none can be chosen. */}
+        {/* Without a futures account, there is no margin mode to choose. */}
         {mayTrade && <MarginModeMenu symbol={symbol} />}
         <LeverageMenu symbol={symbol} {...leverageProps} />
       </View>

@@ -21,17 +21,17 @@ interface Props {
   isReady: boolean;
 }
 
-/** Opens a position in one direction, and says below its name what the user wants to know of it. */
+/** Opens a position on one side. Below its name, the button shows a value selected in the settings. */
 export const OpeningButton = ({ side, title, figures, opening, isReady }: Props) => {
   const { symbol, shown, entry } = opening;
   const { level, value } = figures;
   const num = useNum();
   const style = useStyle(styles);
   const isOpening = useBusy(openingLockKey(symbol.symbol));
-  const below = useAppPreferences('SFTradeButtonSetting');
+  const noteKind = useAppPreferences('SFTradeButtonSetting');
   const isShared = useAppPreferences('shareParamsFollowOrder');
   const open = useOpening(opening);
-  const press = useStableCallback(() => void open(side, title));
+  const handlePress = useStableCallback(() => void open(side, title));
 
   const price = figures.priceOf(side);
   const quantity = figures.quantityOf(side);
@@ -39,15 +39,15 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
     None: undefined,
     BuySellPrice: price ? num(price, priceFormat(shown)) : '--',
     LiqPrice: figures.liquidationOf(side),
-  }[below];
-  // Its level is not known while the book stands still.
+  }[noteKind];
+  // The level's price is unknown while the order book isn't live.
   const isBlocked = !(isOpening || isReady) || (level !== undefined && price === undefined);
   const shared =
     isShared && quantity
       ? {
           symbol: shown,
           side,
-          // What a coin-margined pair trades are dollars: others follow the coin.
+          // Coin-margined pairs trade dollars, but the shared amount is in the coin.
           amount: (shown === symbol ? quantity : value).toFixed(shown.amount),
           [entry.mode === 'Trigger' ? 'triggerPrice' : 'price']: isWaitingMode(entry.mode)
             ? String(price)
@@ -61,7 +61,7 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
         text={note === undefined ? title : `${title}\n${note}`}
         loading={isOpening}
         disabled={isBlocked}
-        onPress={press}
+        onPress={handlePress}
         style={[style.button, !isBlocked && (side === 'BUY' ? style.buy : style.sell)]}
       />
       {isShared && <ShareOrder order={shared} />}

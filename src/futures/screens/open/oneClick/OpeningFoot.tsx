@@ -44,7 +44,7 @@ import type { useOneClickForm } from './useOneClickForm';
 import { useMayBeOpen } from './useOpening';
 import { useOpeningFigures } from './useOpeningFigures';
 
-/** Where there is a button for each side. */
+/** Labels for a form with a button for each side. */
 const liquidationNames = {
   BUY: 'one_click_liquidation_long',
   SELL: 'one_click_liquidation_short',
@@ -55,25 +55,25 @@ const slippageNames = { BUY: 'one_click_slippage_long', SELL: 'one_click_slippag
 interface Props {
   bboState: BBOState;
   symbol: ExchangeSymbol;
-  /** The pair by whose name and prices the user knows it. */
+  /** The pair as displayed, with its prices. */
   shown: ExchangeSymbol;
   entry: OpeningEntry;
   change: (part: Partial<OpeningEntry>) => void;
   leverage: number;
   investInfo: InvestInfo;
   exits: ReturnType<typeof useTPSLOnOpen>;
-  /** Empties the form of a position that was sent. */
+  /** Clears the form after a position was sent. */
   emptySent: ReturnType<typeof useOneClickForm>['emptySent'];
   funding: Funding;
-  /** Nothing until it is known. */
+  /** Undefined while loading. */
   available?: string;
-  /** What the buttons say, buying first. */
+  /** Texts of the buttons, buy first. */
   titles: readonly [string, string];
-  /** What isn't known yet, without which nothing is opened. */
+  /** Required data that isn't loaded yet. */
   missing?: 'balance' | 'leverage';
 }
 
-/** What follows the market: what the position comes to, and the buttons that open it. The fields above stay as they are. */
+/** The part of the form that depends on the market. Separate, so that price updates don't render the fields above. */
 export const OpeningFoot = (props: Props) => {
   const { symbol, shown, entry, change, leverage, investInfo, exits, funding, available, titles } = props;
   const { missing } = props;
@@ -91,8 +91,8 @@ export const OpeningFoot = (props: Props) => {
   };
   const exitText = useExitText(shown, coin);
   const feeText = useFeeText(symbol);
-  const bought = useAdvisedSlippage(symbol, 'BUY', mode === 'OneClick');
-  const sold = useAdvisedSlippage(symbol, 'SELL', mode === 'OneClick');
+  const advisedBuy = useAdvisedSlippage(symbol, 'BUY', mode === 'OneClick');
+  const advisedSell = useAdvisedSlippage(symbol, 'SELL', mode === 'OneClick');
   const figures = useOpeningFigures(props);
   const { value, atStake } = figures;
   const triggerPrice = figures.priceOf(side)?.toString();
@@ -111,31 +111,33 @@ export const OpeningFoot = (props: Props) => {
     }),
   );
 
-  const advised = shown === symbol ? { BUY: bought, SELL: sold } : { BUY: sold, SELL: bought };
-  const slippageOf = (opened: CustomOrderSide) => entry.slippage[opened] ?? advised[opened] ?? usualSlippage;
+  const advised =
+    shown === symbol ? { BUY: advisedBuy, SELL: advisedSell } : { BUY: advisedSell, SELL: advisedBuy };
+  const slippageOf = (openedSide: CustomOrderSide) =>
+    entry.slippage[openedSide] ?? advised[openedSide] ?? usualSlippage;
   const sides: readonly CustomOrderSide[] = hasBothButtons ? ['BUY', 'SELL'] : [side];
-  const problems = sides.map((opened) => exitProblem(opened));
-  // Exits by price fit one direction only: with a button for each, that is no fault.
+  const problems = sides.map((openedSide) => exitProblem(openedSide));
+  // Exits by price fit only one side: with a button for each side, that is no error.
   const problem = problems.every(Boolean) ? problems[0] : undefined;
 
   const money = (amount: Numeric) => `${num(amount, marginFormat(symbol.quote))} ${coin}`;
   const size = () => {
     const quantity = figures.quantityOf(side);
     if (!quantity) return '--';
-    // What a coin-margined pair trades are dollars: users think of the coin.
+    // Coin-margined pairs trade dollars, but their sizes are displayed in the coin.
     return shown === symbol
       ? `${num(quantity, { precision: symbol.amount })} ${symbol.baseDisplay}`
       : money(value);
   };
-  /** With money beside the investment, more is at stake, and the position is worth fewer times that. */
-  const reserved = (): (readonly [string, string, (() => void)?])[] => {
+  /** Additional margin increases the amount at risk and lowers the effective leverage. */
+  const reserveFigures = (): (readonly [string, string, (() => void)?])[] => {
     if (!(Number(investInfo.reverseMargin) > 0) || !value.greaterThan(0)) return [];
-    const times = value.div(atStake).toDecimalPlaces(2, SafeDecimal.ROUND_UP).toFixed();
+    const effectiveLeverage = value.div(atStake).toDecimalPlaces(2, SafeDecimal.ROUND_UP).toFixed();
     return [
       [st('sf_invest_principal'), money(atStake)],
       [
         st('sf_invest_real_leverage'),
-        `${num(times)}x`,
+        `${num(effectiveLeverage)}x`,
         () =>
           showExplanation({
             title: st('sf_invest_real_leverage'),
@@ -145,12 +147,14 @@ export const OpeningFoot = (props: Props) => {
     ];
   };
 
-  /** At a limit, one side can wait in the book, and the other one trade at once. */
+  /** With a limit price, one side can be a maker while the other one trades at once, so the fees differ. */
   const fees = () => {
     const [first = 'taker', ...others] = sides.map(figures.paysOf);
     return others.every((pays) => pays === first)
       ? [[st('futures_fee_estimate'), feeText(value, first)] as const]
-      : sides.map((opened) => [st(feeNames[opened]), feeText(value, figures.paysOf(opened))] as const);
+      : sides.map(
+          (openedSide) => [st(feeNames[openedSide]), feeText(value, figures.paysOf(openedSide))] as const,
+        );
   };
 
   const opening = {
@@ -161,8 +165,8 @@ export const OpeningFoot = (props: Props) => {
     exitProblem,
     available: available ?? '0',
     slippageOf,
-    // An investment that stays keeps its exits: the next tap opens the same again, as well guarded. Where nobody knows whether
-    // it was opened, none stays.
+    // If the investment stays in the form, so do its exits, as the next tap opens the same position again. After an unknown
+    // outcome, both are cleared.
     empty: ({ end }: ChangeOutcome) => {
       if (end === 'accepted' && !GetAppPreferences('createdOrderResetAmount')) return;
       props.emptySent({ invest: investInfo.invest, exits: exits.TPSL });
@@ -181,18 +185,18 @@ export const OpeningFoot = (props: Props) => {
   };
   const buttons = () => {
     if (!mayTrade) return <AccountButton />;
-    // What is less than the coin's last decimal reads 0, and buys nothing.
+    // Balances below the coin's smallest displayed unit count as empty.
     const isEmpty =
       available !== undefined && Number(available) < 10 ** -getFuturesCoinPrecision(symbol.quote);
-    // What is gone may have opened the very same: another press looks for that.
+    // An unanswered request may have used the balance: the button stays, as a retry looks for that position.
     if (funding.source === 'own' && isEmpty && !mayBeOpen) return <TransferButton topUp={topUp} />;
     return (
       <View style={hasBothButtons && style.both}>
-        {sides.map((opened) => (
+        {sides.map((openedSide) => (
           <OpeningButton
-            key={opened}
-            side={opened}
-            title={titles[opened === 'BUY' ? 0 : 1]}
+            key={openedSide}
+            side={openedSide}
+            title={titles[openedSide === 'BUY' ? 0 : 1]}
             figures={figures}
             opening={opening}
             isReady={!missing}
@@ -210,33 +214,33 @@ export const OpeningFoot = (props: Props) => {
         onPress={openExits}
       />
       {mode === 'OneClick' &&
-        sides.map((opened) => (
+        sides.map((openedSide) => (
           <SlippageRow
-            key={opened}
-            name={hasBothButtons ? st(slippageNames[opened]) : undefined}
-            slippage={slippageOf(opened)}
-            advised={advised[opened]}
+            key={openedSide}
+            name={hasBothButtons ? st(slippageNames[openedSide]) : undefined}
+            slippage={slippageOf(openedSide)}
+            advised={advised[openedSide]}
             isNarrow
-            onChange={(next) => change({ slippage: { ...entry.slippage, [opened]: next } })}
+            onChange={(next) => change({ slippage: { ...entry.slippage, [openedSide]: next } })}
           />
         ))}
       {problem && !entry.isSent && <ErrorText style={style.error}>{problem}</ErrorText>}
       <FootFigures
-        // Only the user's own money can be topped up.
+        // Only the user's own funds can be topped up.
         onTransfer={mayTrade && funding.source === 'own' ? transfer : undefined}
         figures={[
           [
             st('balance_available_title'),
             num(available, { ...balanceFormat(available, symbol.quote), coin }),
           ],
-          ...reserved(),
+          ...reserveFigures(),
           [st('word_position'), size()],
           ...fees(),
           ...sides.map(
-            (opened) =>
+            (openedSide) =>
               [
-                st(hasBothButtons ? liquidationNames[opened] : 'est_liq_price'),
-                figures.liquidationOf(opened),
+                st(hasBothButtons ? liquidationNames[openedSide] : 'est_liq_price'),
+                figures.liquidationOf(openedSide),
                 explainLiquidation,
               ] as const,
           ),

@@ -9,13 +9,13 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { usePayerText } from './FundingMenu';
 
 interface Props {
-  /** The pair by whose name the user knows it. */
+  /** The pair as displayed. */
   shown: ExchangeSymbol;
-  /** What was chosen to pay, and can't pay for that pair; nothing once it is over. */
+  /** The selected funding, which doesn't accept this pair. Undefined if it has ended. */
   funding?: Funding;
 }
 
-/** Stands in the place of a form that would be paid with other money than the user has chosen. */
+/** Replaces the form if the selected funding can't pay for the pair. */
 export const OtherPair = ({ shown, funding }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

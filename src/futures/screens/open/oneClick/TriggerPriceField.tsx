@@ -10,13 +10,13 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** The pair by whose prices the user knows it. */
+  /** The pair as displayed, with its prices. */
   shown: ExchangeSymbol;
   value: string;
   onTextChanged: (price: string) => void;
 }
 
-/** Fills in today's price. It follows that by itself: a new one doesn't draw the form again. */
+/** Inserts the latest price. Subscribes to it on its own, so that updates don't render the form. */
 const LatestButton = ({ symbol, shown, onTextChanged }: Omit<Props, 'value'>) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -30,7 +30,7 @@ const LatestButton = ({ symbol, shown, onTextChanged }: Omit<Props, 'value'>) =>
   );
 };
 
-/** At which price an opening is triggered. */
+/** The trigger price of a one-click opening. */
 export const TriggerPriceField = ({ value, ...props }: Props) => (
   <TriggerPriceInput
     symbol={props.shown}

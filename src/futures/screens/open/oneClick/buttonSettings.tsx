@@ -59,7 +59,7 @@ const ButtonSettings = ({ onClose }: { onClose: () => void }) => {
   );
 };
 
-/** What the buttons of the one-click form look like. Each change holds at once. */
+/** Settings for the buttons of the one-click form. Each change is applied at once. */
 export const openButtonSettings = () => {
   const close = openSheet(<ButtonSettings onClose={() => close()} />, [380]);
 };

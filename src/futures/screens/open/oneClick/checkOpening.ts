@@ -10,47 +10,48 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
 
-/** An opening as its user sees it: the prices of a coin-margined pair are turned. */
-interface Shown {
+/** An opening as displayed: prices of coin-margined pairs are inverted. */
+interface DisplayedOpening {
   symbol: ExchangeSymbol;
-  /** The pair by whose prices the user knows it. */
+  /** The pair as displayed, with its prices. */
   shown: ExchangeSymbol;
   side: CustomOrderSide;
   mode: OneClickOrderMode;
-  /** Of one that waits. */
+  /** Limit or trigger price. */
   price?: string;
-  /** The market's, beside the form. */
+  /** Market price as displayed beside the form. */
   latestPrice?: number;
-  /** Why its exits can't be set where it opens at a price. */
+  /** Returns an error text if the exits don't fit an opening at this price. */
   exitProblem: (side: CustomOrderSide, at?: string) => string | undefined;
 }
 
-/** Whether a trigger waits for a rise; nothing where the price is there. */
+/** Whether a trigger waits for the price to rise; undefined if the price is already reached. */
 const waitsForRise = (price: Numeric, latest: Numeric): boolean | undefined => {
   const distance = new SafeDecimal(price).minus(latest);
   return distance.isZero() ? undefined : distance.greaterThan(0);
 };
 
-/** The price of a trigger, and from which side it is reached. */
+/** "≥ " or "≤ ", depending on the direction from which the price reaches the trigger. */
 export const triggerSign = (price: string, latest?: number): string => {
   if (latest === undefined) return '';
   return waitsForRise(price, latest) ? '≥ ' : '≤ ';
 };
 
-/** A limit that is reached already trades at the market. */
-const openedAt = ({ side, mode, price }: Shown, latest: Numeric): string => {
+/** The expected entry price. A limit that is already reached trades at the market price. */
+const openedAt = ({ side, mode, price }: DisplayedOpening, latest: Numeric): string => {
   if (!price) return String(latest);
   return mode === 'Trigger' ? price : SafeDecimal[side === 'BUY' ? 'min' : 'max'](price, latest).toFixed();
 };
 
 /**
- * Throws what the price of now makes wrong, and gives that price. A limit, which holds without it, gets the one that was seen.
+ * Checks the opening against the current price, and returns that price. Throws if it no longer fits. Limit orders are also
+ * valid without a live price: they use the displayed one.
  */
-export const checkOpening = async (opening: Shown): Promise<Numeric | undefined> => {
+export const checkOpening = async (opening: DisplayedOpening): Promise<Numeric | undefined> => {
   const { symbol, shown, side, mode, price, latestPrice, exitProblem } = opening;
-  const told = queryPrice(symbol);
-  const real = await firstValueFrom(mode === 'Limit' ? told : requireLivePrice(told));
-  const latest = parsePriceForMode(real, shown, symbol.options?.futuresMode) ?? latestPrice;
+  const price$ = queryPrice(symbol);
+  const tradedPrice = await firstValueFrom(mode === 'Limit' ? price$ : requireLivePrice(price$));
+  const latest = parsePriceForMode(tradedPrice, shown, symbol.options?.futuresMode) ?? latestPrice;
   const problem = exitProblem(side, latest === undefined ? undefined : openedAt(opening, latest));
   if (problem) throw new Error(problem);
   if (latest === undefined) return undefined;
@@ -58,7 +59,7 @@ export const checkOpening = async (opening: Shown): Promise<Numeric | undefined>
   if (price && mode === 'Trigger') {
     const isRise = waitsForRise(price, latest);
     if (isRise === undefined) throw new Error($st('sf_trigger_price_equal_current_price'));
-    // A price that has gone past the trigger meanwhile would be waited for on its way back.
+    // If the price has passed the trigger meanwhile, the order would wait for its return.
     if (latestPrice !== undefined && isRise !== waitsForRise(price, latestPrice)) throw new OutdatedError();
   }
   return latest;

@@ -21,40 +21,37 @@ afterEach(() => {
 test.each([
   ['stay in the form', false, '100', /5%/],
   ['leave the form', true, '', /Not set/],
-])(
-  'after a position was opened, its money and its stop-loss %s together',
-  async (_, isReset, money, stop) => {
-    SetAppPreferences('createdOrderResetAmount', isReset);
-    SetAppPreferences('tradeOrder', false);
-    const before = (await firstValueFrom(OneClickAPI.getActiveOrders())).length;
-    const pages = { Home: () => 'Home', Form: () => <OneClickForm symbol={symbol} /> };
-    const user = await openPageForTests(pages, 'Form');
-    const invested = await screen.findByRole('textbox', { name: /^Investment/ });
-    await user.clear(invested);
-    await user.type(invested, '100');
-    const exits = () => screen.getByRole('button', { name: /^Profit \/ stop/ });
-    await user.click(exits());
-    const sheet = await screen.findByRole('dialog');
-    await user.click(await within(sheet).findByText('5%'));
-    const set = within(sheet).getByRole('button', { name: 'Set' });
-    await waitFor(() => expect(set).toHaveProperty('disabled', false));
-    await user.click(set);
-    await waitFor(() => expect(exits().textContent).toMatch(/5%/));
+])('after opening a position, its investment and stop-loss both %s', async (_, isReset, money, stop) => {
+  SetAppPreferences('createdOrderResetAmount', isReset);
+  SetAppPreferences('tradeOrder', false);
+  const before = (await firstValueFrom(OneClickAPI.getActiveOrders())).length;
+  const pages = { Home: () => 'Home', Form: () => <OneClickForm symbol={symbol} /> };
+  const user = await openPageForTests(pages, 'Form');
+  const investmentField = await screen.findByRole('textbox', { name: /^Investment/ });
+  await user.clear(investmentField);
+  await user.type(investmentField, '100');
+  const exits = () => screen.getByRole('button', { name: /^Profit \/ stop/ });
+  await user.click(exits());
+  const sheet = await screen.findByRole('dialog');
+  await user.click(await within(sheet).findByText('5%'));
+  const set = within(sheet).getByRole('button', { name: 'Set' });
+  await waitFor(() => expect(set).toHaveProperty('disabled', false));
+  await user.click(set);
+  await waitFor(() => expect(exits().textContent).toMatch(/5%/));
 
-    const button = screen.getAllByRole('button', { name: 'Long' }).at(-1) ?? sheet;
-    await waitFor(() => expect(button).toHaveProperty('disabled', false));
-    await user.click(button);
-    await waitFor(async () =>
-      expect(await firstValueFrom(OneClickAPI.getActiveOrders())).toHaveLength(before + 1),
-    );
-    await waitFor(() => expect(invested).toHaveProperty('value', money));
-    expect(exits().textContent).toMatch(stop);
-  },
-);
+  const button = screen.getAllByRole('button', { name: 'Long' }).at(-1) ?? sheet;
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  await user.click(button);
+  await waitFor(async () =>
+    expect(await firstValueFrom(OneClickAPI.getActiveOrders())).toHaveLength(before + 1),
+  );
+  await waitFor(() => expect(investmentField).toHaveProperty('value', money));
+  expect(exits().textContent).toMatch(stop);
+});
 
-test('where nobody knows whether a position was opened, nothing is left that a second tap could open again', async () => {
+test('clears the form after an unknown outcome, so that a second tap opens nothing', async () => {
   const { setInterval } = globalThis;
-  // It is looked for three times, the last time after so long.
+  // The position is searched for three times; this shortens the last interval.
   vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time) =>
     setInterval(run, time === 8500 ? 100 : time),
   );
@@ -63,12 +60,12 @@ test('where nobody knows whether a position was opened, nothing is left that a s
   SetAppPreferences('tradeOrder', false);
   const pages = { Home: () => 'Home', Form: () => <OneClickForm symbol={symbol} /> };
   const user = await openPageForTests(pages, 'Form');
-  const invested = await screen.findByRole('textbox', { name: /^Investment/ });
-  await user.clear(invested);
-  await user.type(invested, '100');
+  const investmentField = await screen.findByRole('textbox', { name: /^Investment/ });
+  await user.clear(investmentField);
+  await user.type(investmentField, '100');
   const [button] = screen.getAllByRole('button', { name: 'Long' }).toReversed();
   if (!button) throw new Error('There is no button');
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
   await user.click(button);
-  await waitFor(() => expect(invested).toHaveProperty('value', ''));
+  await waitFor(() => expect(investmentField).toHaveProperty('value', ''));
 });

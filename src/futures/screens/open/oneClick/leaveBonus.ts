@@ -5,7 +5,7 @@ import { chooseFunding, type Funding, own } from '@/futures/open/funding';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import { modesPaidBy } from './orderModes';
 
-/** Who wants what a bonus can't pay for may pay with their own money. False where they rather keep to the bonus. */
+/** Asks to pay with the user's own funds if the bonus doesn't allow the mode. Returns false if the user keeps the bonus. */
 export const leaveBonus = async (funding: Funding, mode: OneClickOrderMode): Promise<boolean> => {
   if (modesPaidBy[funding.source].includes(mode)) return true;
   const isLeft = await firstValueFrom(

@@ -19,7 +19,7 @@ test.each([
   ['19.99', 60_000, '12'],
   ['19.99', 100, '1'],
   ['19.99', undefined, undefined],
-])('with %s dollars at a price of %s a form begins with %s', (available, latestPrice, invest) => {
+])('with %s dollars and a price of %s, the initial investment is %s', (available, latestPrice, invest) => {
   expect(defaultInvestOf({ symbol: limited, available, leverage: 10, latestPrice })).toBe(invest);
 });
 
@@ -30,11 +30,11 @@ test.each([
   ['grid', 'Limit'],
   ['Limit', 'Limit'],
   ['trigger', 'Trigger'],
-])('after an order of the type "%s" the form begins as %s', (stored, mode) => {
+])('after an order of type "%s", the form starts in mode %s', (stored, mode) => {
   expect(modeOf(stored)).toBe(mode);
 });
 
-test('a coin-margined form never begins with ten whole coins', () => {
+test('the initial investment of a coin-margined pair is far below ten coins', () => {
   const symbol = {
     ...pairForTests('USDT.PERP/BTC'),
     limit: { dumping: { min: '1' }, spending: { min: '0.0001' } },
@@ -45,22 +45,22 @@ test('a coin-margined form never begins with ten whole coins', () => {
   expect(defaultInvestOf({ ...begin, minInvest: '0.00002000000000012' })).toBe('0.000023');
 });
 
-test('each mode keeps the price that was given for it, and none takes that of another', () => {
+test('each mode keeps its own price', () => {
   const limit = { ...emptyEntry('Limit'), price: '61000', isPriceChosen: true };
   const trigger = { ...limit, ...inMode(limit, 'Trigger') };
   expect(trigger).toMatchObject({ price: '', isPriceChosen: false });
   const market = { ...trigger, ...inMode({ ...trigger, price: '70000', isPriceChosen: true }, 'Market') };
   expect(inMode(market, 'Limit')).toMatchObject({ price: '61000', isPriceChosen: true });
   expect(inMode(market, 'Trigger')).toMatchObject({ price: '70000', isPriceChosen: true });
-  // What the book suggests is out of date by then.
+  // A price suggested by the order book is outdated after a change of modes.
   const suggested = { ...emptyEntry('Limit'), price: '68000' };
   expect(inMode({ ...suggested, ...inMode(suggested, 'Market') }, 'Limit')).toMatchObject({ price: '' });
 });
 
-test('what is bought of a coin-margined pair is sold to the exchange, at prices turned round', () => {
+test('buying a coin-margined pair is sent as selling at inverted prices', () => {
   const symbol = {
     ...pairForTests('USDT.PERP/BTC'),
-    // The price that is shown has two decimals, the one that is traded has twelve.
+    // The displayed price has 2 decimals, the traded one has 12.
     precision: 2,
     limit: { price: { min: '0.000000000001' } },
     options: { futuresMode: GridFuturesMode.coin_m },
@@ -93,7 +93,7 @@ test.each([
   ['0.5', 'quote', 'BUY', '101.5'],
   ['101', 'quote', 'SELL', '101'],
 ] as const)(
-  'an order that may follow the book by %s (%s) goes as far: %s %s',
+  'an order that may follow the book by %s (%s) has this limit: %s %s',
   (distance, unit, side, end) => {
     expect(farthestOf({ isOn: true, distance, unit }, side, '101', 1)).toBe(end);
   },
@@ -106,11 +106,14 @@ test.each([
   ['50', true, [bonus], { source: 'own' }],
   ['50', undefined, [bonus], undefined],
   ['50', false, undefined, undefined],
-])('a copy of at least %s, a bonus at work: %s, of %j', (minInvest, hasRunning, bonuses, funding) => {
-  expect(firstFundingOf({ bonuses, minInvest, hasRunning })).toEqual(funding);
-});
+])(
+  'default funding for a minimum of %s, a bonus in use: %s, bonuses: %j',
+  (minInvest, hasRunning, bonuses, funding) => {
+    expect(firstFundingOf({ bonuses, minInvest, hasRunning })).toEqual(funding);
+  },
+);
 
-test('a stop by amount belongs to the sharer’s money: it is copied as a part of that', () => {
+test('a copied stop-loss by amount becomes a share of the margin', () => {
   const exits = [noExits[0], { mode: 'sl', by: 'amount', value: '30', quantity: '0.01' }] as const;
   const [, stop] = sharedExitsOf({ ...held, qty_short: '0', quote_invest: '200', exits });
   expect(stop).toEqual({ mode: 'sl', by: 'percent', value: '15' });
@@ -118,14 +121,17 @@ test('a stop by amount belongs to the sharer’s money: it is copied as a part o
 
 test.each([
   ['long', '50000', '54000', false],
-  ['long, close to its end', '50000', '50900', true],
-  ['short, close to its end', '50000', '49100', true],
-  ['whose liquidation is not known', undefined, '50900', false],
-  ['that nothing liquidates', '0', '50900', false],
+  ['long, close to liquidation', '50000', '50900', true],
+  ['short, close to liquidation', '50000', '49100', true],
+  ['with an unknown liquidation price', undefined, '50900', false],
+  ['that no price can liquidate', '0', '50900', false],
   ['without a price', '50000', undefined, false],
-])('a position %s (%s, now at %s) is warned of: %s', (_, maint_price, latest, isWarned) => {
-  expect(isNearLiquidation({ maint_price, leverage: '10' }, latest)).toBe(isWarned);
-});
+])(
+  'a position %s (liquidation at %s, price %s) is near liquidation: %s',
+  (_, maint_price, latest, isNear) => {
+    expect(isNearLiquidation({ maint_price, leverage: '10' }, latest)).toBe(isNear);
+  },
+);
 
 const held: OneClickPosition = {
   hm_order_id: '1',
@@ -142,13 +148,13 @@ const held: OneClickPosition = {
 };
 test.each([
   [
-    'held',
+    'that is open',
     { position_qty: '-0.02', active_position_avg_price: '50000', active_position_avg_price_for_ui: '50000' },
     '0.02',
   ],
-  ['that waits', { is_waiting_limit: true, priceForUI: '20000' }, '0.05'],
+  ['that is pending', { is_waiting_limit: true, priceForUI: '20000' }, '0.05'],
   ['that is being opened', {}, undefined],
   ['that has ended', { status: 'closed', active_position_avg_price_for_ui: '50000' }, undefined],
-])('a position %s is shared with the size that others can follow', (_, state, amount) => {
+])('a position %s is shared with its size in the displayed coin', (_, state, amount) => {
   expect(sharedOrderOf({ ...held, ...state }, btc)?.amount).toBe(amount);
 });

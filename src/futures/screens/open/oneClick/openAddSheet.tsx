@@ -44,11 +44,11 @@ import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Lent money can't be topped up, nor what isn't open yet. */
+/** Positions paid with a bonus or prop-trading funds can't be increased, nor those still being opened. */
 export const canBeRaised = (order: OneClickPosition): boolean =>
   !order.is_bonus && !isPropTradingOrder(order.investment_from) && !isNotFullFilledOrder(order);
 
-/** Where a position is liquidated with more money in it; nothing, or NaN, until all is known that it depends on. */
+/** Liquidation price after adding to a position; undefined or NaN while required data is missing. */
 export const liquidationAfter = (
   order: OneClickPosition,
   {
@@ -82,41 +82,42 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const decimals = getFuturesCoinPrecision(quote);
   const [amount, setAmount] = useState('');
   const errorId = useId();
-  /** As it was taken: it stays that part while the balance moves. */
-  const [taken, setTaken] = useState(0);
+  /** The selected share of the balance. Stays the same when the balance changes. */
+  const [chosenShare, setChosenShare] = useState(0);
   const advised = useAdvisedSlippage(order, side);
   const [chosenSlippage, setSlippage] = useState<string>();
-  // As where a position is opened. "0" is a choice: any price.
+  // Same default as for a new position. "0" is a valid choice and means any price.
   const slippage = chosenSlippage ?? advised ?? usualSlippage;
   const available = useOneClickBalance(quote);
   const partOf = (part: number) =>
     new SafeDecimal(available ?? 0).times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
-  // An earlier try may have taken what is missing for the same now: the next one looks for it.
+  // An unanswered request may already have reduced the balance: a retry looks for it first.
   const isUnanswered = useUnanswered(oneClickLockKey(hm_order_id), amount);
   const isTooMuch = available !== undefined && !isUnanswered && new SafeDecimal(available).lessThan(amount);
-  const isTyped = Number(amount) > 0 && !isTooMuch;
-  // Each amount has an answer of its own: a late one can't stand for another amount.
+  const isValidAmount = Number(amount) > 0 && !isTooMuch;
+  // The amount is part of the key, so that a late response is never used for another amount.
   const check = useQuery({
     key: ['oneClickAdd', hm_order_id, amount],
     ask: () => precheckAddPosition({ hm_order_id, quote_invest: amount }),
-    enabled: isTyped,
+    enabled: isValidAmount,
   });
   const latest = useTicker({ base, quote })?.latest;
   const tiers = useLeverageTiers(pair.symbol).data?.rows;
   const { taker: fee } = useFeeRate(pair.symbol);
-  const told = check.data?.liquidate_price;
-  // Servers that write "none" as 0 mean that they haven't worked it out: only the position itself tells that it is safe.
-  const after =
-    check.data && (Number(told) > 0 ? told : liquidationAfter(order, { added: amount, latest, tiers, fee }));
+  const serverPrice = check.data?.liquidate_price;
+  // Servers also return 0 for "not calculated": the app then calculates the price itself.
+  const priceAfter =
+    check.data &&
+    (Number(serverPrice) > 0 ? serverPrice : liquidationAfter(order, { added: amount, latest, tiers, fee }));
   const shownOf = (price?: string) => parsePriceForMode(price, shown, symbolMode);
   const latestPrice = shownOf(latest === undefined ? undefined : new SafeDecimal(latest).toFixed());
   const liquidationText = useLiquidationText(shown);
   const feeText = useFeeText(pair);
   const exitText = useExitText(shown, coin);
   const exits = exitsOf(order);
-  const exitsText = (wanted: ExitMode) =>
+  const exitsText = (exitMode: ExitMode) =>
     exits
-      .filter(({ mode }) => mode === wanted)
+      .filter(({ mode }) => mode === exitMode)
       .map(exitText)
       .join(', ') || (order.exits ? st('not_set') : '--');
   const isBusy = useBusy(oneClickLockKey(hm_order_id));
@@ -132,7 +133,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   };
   const complaint = isTooMuch
     ? st('one_click_too_much')
-    : isTyped && check.error && !isUnanswered
+    : isValidAmount && check.error && !isUnanswered
       ? ErrorManager.localizeError(check.error).message
       : undefined;
   return (
@@ -145,8 +146,8 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
             ? st('margin_add_button', { amount: num(amount, { of: coin }), coin })
             : st('one_click_add'),
           onPress: () => void send(),
-          loading: isBusy || (isTyped && check.isFetching),
-          disabled: !isTyped || (check.data === undefined && !isUnanswered),
+          loading: isBusy || (isValidAmount && check.isFetching),
+          disabled: !isValidAmount || (check.data === undefined && !isUnanswered),
         },
       ]}
     >
@@ -156,7 +157,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
           value={amount}
           onTextChanged={(text) => {
             setAmount(text);
-            setTaken(0);
+            setChosenShare(0);
           }}
           precision={decimals}
           suffix={coin}
@@ -170,12 +171,12 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
         )}
         <FractionPicker
           label={st('one_click_share')}
-          share={taken || shareOfAmount(amount, available ?? 0, partOf)}
+          share={chosenShare || shareOfAmount(amount, available ?? 0, partOf)}
           disabled={!available}
           onChange={(part) => {
             const next = partOf(part);
             setAmount(next.isZero() ? '' : next.toFixed());
-            setTaken(part);
+            setChosenShare(part);
           }}
         />
         <SlippageRow slippage={slippage} advised={advised} onChange={setSlippage} />
@@ -195,16 +196,16 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
             },
             {
               title: st('margin_liquidation'),
-              value: liquidationText({ price: isTyped ? shownOf(after) : undefined, latestPrice }),
+              value: liquidationText({ price: isValidAmount ? shownOf(priceAfter) : undefined, latestPrice }),
             },
             {
               title: st('futures_fee_estimate'),
               value: feeText(
-                isTyped ? new SafeDecimal(amount).times(order.leverage ?? Number.NaN) : undefined,
+                isValidAmount ? new SafeDecimal(amount).times(order.leverage ?? Number.NaN) : undefined,
                 'taker',
               ),
             },
-            // They stay, and guard the new money too.
+            // The exits stay and cover the added amount, too.
             {
               title: st('futures_lite_add_position_current_tp_setting'),
               value: exitsText('tp'),
@@ -220,7 +221,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   );
 };
 
-/** Puts more money into a position, at its leverage. */
+/** Adds to a position at its current leverage. */
 export const openAddSheet = (order: OneClickPosition) => openOneClickSheet(order, AddForm, 560);
 
 const styles = createStyles((t) => ({

@@ -10,23 +10,23 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type CustomOrderSide, oppositeOf } from '@/order/terms';
 
-/** What the form holds beside its money and its exits. */
+/** State of the form, except for the investment and the exits. */
 export interface OpeningEntry {
   side: CustomOrderSide;
   mode: OneClickOrderMode;
-  /** Of an opening that waits, as the user sees it. */
+  /** Limit or trigger price as displayed. */
   price: string;
-  /** The user has given it: the book no longer suggests one. */
+  /** The user has entered the price: the order book no longer suggests one. */
   isPriceChosen: boolean;
-  /** What the user has given for the other modes: a trigger's price is no limit. */
+  /** Prices entered in other modes, as a trigger price must not become a limit. */
   pricesOf: Partial<Record<OneClickOrderMode, string>>;
-  /** Where the book gives the price. */
+  /** Settings for prices from the order book. */
   chase: Chase;
-  /** Of the most that can be invested, where the amount was chosen like that. */
+  /** Selected share of the maximum investment; 0 if the amount was typed. */
   share: number;
-  /** For each side, as a part of the price; what is recommended holds until the user chooses. */
+  /** Maximum slippage by side as a share of the price. Defaults to the recommended one. */
   slippage: Partial<Record<CustomOrderSide, string>>;
-  /** The position was ordered, and nothing was touched since: what stays in the form is no mistake of the user's. */
+  /** The position was sent and the form is unchanged since: errors in it are hidden. */
   isSent: boolean;
 }
 
@@ -42,7 +42,7 @@ export const emptyEntry = (mode: OneClickOrderMode): OpeningEntry => ({
   isSent: false,
 });
 
-/** Each mode keeps the price that the user has given for it. */
+/** Changes the mode and restores the price that the user has entered for it. */
 export const inMode = (entry: OpeningEntry, mode: OneClickOrderMode): Partial<OpeningEntry> => {
   const pricesOf = { ...entry.pricesOf, [entry.mode]: entry.isPriceChosen ? entry.price : '' };
   const price = pricesOf[mode] ?? '';
@@ -50,14 +50,14 @@ export const inMode = (entry: OpeningEntry, mode: OneClickOrderMode): Partial<Op
 };
 
 /**
- * A position as the exchange opens it. A coin-margined pair is traded the other way round: who bets on a rising coin sells
- * dollars for it, at 1 ÷ the price, and so do the prices of the exits turn.
+ * Converts a position from displayed to traded values. Coin-margined pairs are traded inverted: a long position in the coin
+ * sells dollars at 1 / price, and the prices of the exits are inverted, too.
  */
 export const toExchange = (shown: NewPosition): NewPosition => {
   const { symbol, side, price, level, exits } = shown;
   const symbolMode = symbol.options?.futuresMode ?? GridFuturesMode.normal;
   if (symbolMode !== GridFuturesMode.coin_m) return shown;
-  const toReal = (seen?: string) => parseInputPriceToReal(seen, tradedDecimals(symbol), symbolMode);
+  const toReal = (displayed?: string) => parseInputPriceToReal(displayed, tradedDecimals(symbol), symbolMode);
   return {
     ...shown,
     side: oppositeOf(side),
@@ -69,14 +69,14 @@ export const toExchange = (shown: NewPosition): NewPosition => {
   };
 };
 
-/** Which fee an opening pays. Nobody knows where the market stands once one is triggered. */
+/** Fee rate of an opening. Triggered orders count as taker, as the market price at that time is unknown. */
 export const rateOfOpening = ({
   mode,
   ...order
 }: Pick<OpeningEntry, 'mode' | 'side'> & { price?: Numeric; curPrice?: Numeric }): PaidRate =>
   ratePaidBy({ orderType: mode === 'Limit' ? 'LIMIT' : 'MARKET', ...order });
 
-/** The pair's own price of one that the user sees. */
+/** Converts a displayed price to the price of the traded pair. */
 export const realPriceOf = ({ options }: ExchangeSymbol, price: string | number): SafeDecimal =>
   options?.futuresMode === GridFuturesMode.coin_m && Number(price)
     ? new SafeDecimal(1).div(price)

@@ -8,7 +8,7 @@ interface ModeTexts {
   about: PlainMessageId;
 }
 
-/** How a position can be opened, in the order of its list. */
+/** Modes of opening a position, in the order of the menu. */
 export const orderModes: Record<OneClickOrderMode, ModeTexts> = {
   Market: { title: 'word_market', about: 'sf_order_type_desc_market' },
   OneClick: { title: 'one_click_trade_v2', about: 'sf_order_type_desc_one_click' },
@@ -16,7 +16,7 @@ export const orderModes: Record<OneClickOrderMode, ModeTexts> = {
   Trigger: { title: 'futures_type_trigger', about: 'sf_order_type_desc_triggers' },
 };
 
-/** Of a prop-trading stage it matters more whose money is at risk. */
+/** In prop trading, the descriptions say whose money is at risk. */
 export const modesOfStage = (kind: MultiRichOrderType): typeof orderModes => {
   const about =
     kind === MultiRichOrderType.mock ? 'sf_order_type_rich_mock_desc' : 'sf_order_type_rich_real_desc';
@@ -30,14 +30,14 @@ export const modesOfStage = (kind: MultiRichOrderType): typeof orderModes => {
 export const isOrderMode = (value: unknown): value is OneClickOrderMode =>
   typeof value === 'string' && value in orderModes;
 
-/** What each kind of money can open. */
+/** Modes available for each kind of funding. */
 export const modesPaidBy: Record<Funding['source'], readonly OneClickOrderMode[]> = {
   own: Object.keys(orderModes).filter(isOrderMode),
   bonus: ['Market'],
   stage: ['Market', 'Limit'],
 };
 
-/** How the form begins after the last order of any futures form: at the market with a limit to its slippage. */
+/** The initial mode by the last order type of any futures form. Market orders become `OneClick`, which limits slippage. */
 export const modeOf = (stored?: string): OneClickOrderMode => {
   const last = stored?.toLowerCase();
   if (last === 'trigger') return 'Trigger';

@@ -19,7 +19,7 @@ const placedTexts = {
 
 interface Opened {
   symbol: ExchangeSymbol;
-  /** The pair by whose name and prices the user knows it. */
+  /** The pair as displayed, with its prices. */
   shown: ExchangeSymbol;
   side: CustomOrderSide;
 }
@@ -28,7 +28,7 @@ interface Position extends Filled {
   margin: SafeDecimal;
 }
 
-/** Tells what a position has been opened with, and leads to it. */
+/** Reports the fill of a new position, with a link to it. */
 export const tellOpened = ({ symbol, shown, side }: Opened) =>
   reportFillOutcome<{ hm_order_id: string }, Position>(
     ({ hm_order_id }) => ({
@@ -45,7 +45,7 @@ export const tellOpened = ({ symbol, shown, side }: Opened) =>
       forkJoin([OneClickAPI.getOrder({ hm_order_id }), OneClickAPI.positionRecords(hm_order_id)]).pipe(
         map(([order, { rows }]) => {
           const held = heldBy(order).abs();
-          // One that trades step by step has only begun.
+          // A position that is opened in steps may be incomplete.
           if (!held.greaterThan(0) || stepOf(order) === 'open') return undefined;
           return {
             amount: Number(sizesOf(order, symbol).toShown(held.toFixed())),

@@ -11,7 +11,7 @@ interface Setting {
   value: keyof typeof texts;
 }
 
-/** What the buttons of the one-click form say, buying first. */
+/** Texts of the buttons in the one-click form, buy first. */
 export const getTradeButtonMainSetting = ({ str, value }: Setting): [buy: string, sell: string] => {
   const [buy, sell] = texts[value];
   return [str(buy), str(sell)];

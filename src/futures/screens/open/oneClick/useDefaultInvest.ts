@@ -5,13 +5,13 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Dollars from which on a new user begins with ten of them. */
-const easy = 20;
+/** Balance in dollars from which on the initial investment is ten dollars. */
+const balanceForTenDollars = 20;
 
-/** Prices move until the order is sent, and the minimum moves with them. */
+/** Factor on the minimum investment, as the minimum changes with the price until the order is sent. */
 const minInvestSlack = 1.1;
 
-interface Begin {
+interface Options {
   symbol: Pick<ExchangeSymbol, 'symbol' | 'quote' | 'limit'>;
   /** `undefined` while loading. */
   available?: Numeric;
@@ -30,14 +30,17 @@ export const defaultInvestOf = ({
   leverage,
   latestPrice,
   minInvest = 0,
-}: Begin): string | undefined => {
+}: Options): string | undefined => {
   const isDollar = !isCMOrCoinByCoinSymbol(symbol.symbol);
   const decimals = isDollar ? 0 : getFuturesCoinPrecision(symbol.quote);
   const atLeast = (amount: Numeric) =>
     SafeDecimal.max(amount, new SafeDecimal(minInvest).times(minInvestSlack))
       .toDecimalPlaces(decimals, SafeDecimal.ROUND_UP)
       .toFixed();
-  if (isDollar && (available === undefined || new SafeDecimal(available).greaterThanOrEqualTo(easy)))
+  if (
+    isDollar &&
+    (available === undefined || new SafeDecimal(available).greaterThanOrEqualTo(balanceForTenDollars))
+  )
     return atLeast(10);
   const { dumping, spending } = symbol.limit ?? {};
   if (!dumping?.min || !spending?.min) return isDollar ? atLeast(1) : undefined;

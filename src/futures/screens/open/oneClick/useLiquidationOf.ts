@@ -10,20 +10,20 @@ import type { CustomOrderSide } from '@/order/terms';
 
 interface Options {
   symbol: ExchangeSymbol;
-  /** The pair by whose name and prices the user knows it. */
+  /** The pair as displayed, with its prices. */
   shown: ExchangeSymbol;
   leverage: number;
   investInfo: InvestInfo;
   latestPrice?: number;
 }
 
-/** Where a position would be liquidated that opens at a price, as its user sees both. */
+/** Returns the liquidation price for an entry price, both as displayed. */
 export const useLiquidationOf = ({ symbol, shown, leverage, investInfo, latestPrice }: Options) => {
   const tiers = useLeverageTiers(symbol.symbol, useMayTrade()).data;
   const { taker: takerFee } = useFeeRate(symbol.symbol);
   const liquidationText = useLiquidationText(shown);
   return (side: CustomOrderSide, price: Numeric = 0): string => {
-    const seen =
+    const liquidationPrice =
       tiers &&
       liquidationOfOpening({
         symbol,
@@ -34,6 +34,6 @@ export const useLiquidationOf = ({ symbol, shown, leverage, investInfo, latestPr
         takerFee,
         leverageConfigs: tiers.rows,
       });
-    return seen ? liquidationText({ price: seen.toFixed(), latestPrice }) : '--';
+    return liquidationPrice ? liquidationText({ price: liquidationPrice.toFixed(), latestPrice }) : '--';
   };
 };

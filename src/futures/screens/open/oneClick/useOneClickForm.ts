@@ -27,7 +27,7 @@ import { modeOf, modesPaidBy } from './orderModes';
 import { useDefaultInvest } from './useDefaultInvest';
 import { useOpeningLeverage } from './useOpeningLeverage';
 
-/** What is typed: the direction, the mode and its price. */
+/** State of side, mode and price. */
 const useOpeningEntry = (symbol: ExchangeSymbol, shown: ExchangeSymbol, funding: Funding) => {
   const stored = useFuturesOrderType(true);
   const [typed, setEntry] = useState(() => emptyEntry(modeOf(stored)));
@@ -37,13 +37,13 @@ const useOpeningEntry = (symbol: ExchangeSymbol, shown: ExchangeSymbol, funding:
   useBookPrices({
     symbol: shown,
     side,
-    // The book of the shown pair is close to that of a coin-margined one, but another.
+    // Coin-margined pairs are displayed as another pair with its own order book. Their price is suggested below.
     field: mode === 'Limit' && shown === symbol ? 'price' : undefined,
     onSuggest: (_, suggested) =>
       setEntry((last) => (last.isPriceChosen ? last : { ...last, price: suggested })),
   });
-  const isAsked = mode === 'Limit' && shown !== symbol && price === '' && !isPriceChosen;
-  const book = useLiveBook(symbol, isAsked);
+  const needsSuggestion = mode === 'Limit' && shown !== symbol && price === '' && !isPriceChosen;
+  const book = useLiveBook(symbol, needsSuggestion);
   const best = book && getBBOPrice(side, { direction: 'counterparty', level: 1 }, book);
   if (best) setEntry((last) => ({ ...last, price: toPadded(best, displayedDecimals(shown)) }));
   return {
@@ -53,7 +53,7 @@ const useOpeningEntry = (symbol: ExchangeSymbol, shown: ExchangeSymbol, funding:
   };
 };
 
-/** The amount to invest, and its limits. */
+/** State of the investment, with its limits. */
 const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: number, isActive: boolean) => {
   const { base, quote } = symbol;
   const mayTrade = useMayTrade();
@@ -75,10 +75,10 @@ const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: num
     bonus: investInfo.invest,
     stage: funding.source === 'stage' ? funding.left : undefined,
   }[funding.source];
-  // The form starts with an amount. Without any balance that is no mistake: the button then offers a deposit.
-  const isBroke = funding.source === 'own' && Number(available) === 0;
+  // The form starts with an amount. With an empty account that is no error, as the button then offers a deposit.
+  const isAccountEmpty = funding.source === 'own' && Number(available) === 0;
   const problem =
-    limit && available !== undefined && !isBroke && Number(investInfo.invest) > 0
+    limit && available !== undefined && !isAccountEmpty && Number(investInfo.invest) > 0
       ? investErrorInfo({
           investInfo,
           available,
@@ -91,7 +91,7 @@ const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: num
   return { investInfo, setInvestInfo, available, investMax, problem };
 };
 
-/** All that the form for one-click positions holds, and what it comes to before the market has its say. */
+/** State of the one-click form, and all values that don't depend on the market price. */
 export const useOneClickForm = (symbol: ExchangeSymbol) => {
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const { funding, excluded, offered, hasEnded, isKnown: isPayerKnown } = usePayer(symbol, useMayTrade());
@@ -100,7 +100,7 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
   const { problem, ...money } = useOpeningMoney(symbol, funding, leverageProps.leverage, isKnown);
   const exits = useTPSLOnOpen({ isAtMarket: !isWaitingMode(entry.mode) });
   const emptySent = useStableCallback((sent: Pick<InvestInfo, 'invest'> & { exits: Exits }) => {
-    // What was typed meanwhile belongs to the next position.
+    // An amount typed since the submission belongs to the next position.
     if (money.investInfo.invest !== sent.invest) return;
     money.setInvestInfo({ ...money.investInfo, invest: '' });
     if (exits.TPSL === sent.exits) exits.setTPSL(noExits);
@@ -112,10 +112,10 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
   return {
     shown,
     funding,
-    /** Who else could pay. */
+    /** All funds that the user can choose from. */
     offered,
     isPayerKnown,
-    /** With what the user has chosen to pay, nothing is opened here. */
+    /** The selected funding can't open positions in this pair. */
     isClosed: excluded !== undefined || hasEnded,
     excluded,
     modes,
@@ -129,13 +129,13 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     emptySent,
     chooseSide: (side: CustomOrderSide) => {
       change({ side, price: '', isPriceChosen: false, pricesOf: {} });
-      // A price that takes the profit of one direction is the loss of the other.
+      // Exit prices of one side don't fit the other one.
       exits.setTPSL(
         exits.TPSL.filter(({ by }) => exitUnits[by].isPrice).map((exit) => ({ ...exit, value: '' })),
       );
     },
     chooseMode: (mode: OneClickOrderMode) => change(inMode(entry, mode)),
-    /** What isn't known yet, without which nothing is opened. */
+    /** Required data that isn't loaded yet. */
     missing: missingOf(),
   };
 };

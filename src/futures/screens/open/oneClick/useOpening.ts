@@ -41,12 +41,12 @@ import { modesPaidBy, orderModes } from './orderModes';
 import { tellOpened } from './tellOpened';
 import { useLiquidationOf } from './useLiquidationOf';
 
-/** In place of an order at the market. Not all money pays for each of them. */
-const gentlerWays = { own: ['oneClick', 'limit'], bonus: [], stage: ['limit'] } as const;
+/** Alternatives to a market order that each kind of funding allows. */
+const saferModes = { own: ['oneClick', 'limit'], bonus: [], stage: ['limit'] } as const;
 
 interface Opening {
   symbol: ExchangeSymbol;
-  /** The pair by whose name and prices the user knows it. */
+  /** The pair as displayed, with its prices. */
   shown: ExchangeSymbol;
   entry: OpeningEntry;
   investInfo: InvestInfo;
@@ -54,28 +54,28 @@ interface Opening {
   exits: Exits;
   funding: Funding;
   available: string;
-  /** How far from the price a position of a side may be opened, as a part of that. */
+  /** Maximum slippage of a side as a share of the price. */
   slippageOf: (side: CustomOrderSide) => string;
   latestPrice?: number;
-  /** The level of the book that gives the price, in place of the user. */
+  /** The order book level that sets the price instead of the user. */
   level?: { tier: BBOTier; priceOf: (side: CustomOrderSide) => string | undefined };
-  /** Why the exits can't be set for a side, if it opens at a price. */
+  /** Returns an error text if the exits don't fit a side, optionally at another entry price. */
   exitProblem: (side: CustomOrderSide, at?: string) => string | undefined;
-  /** Changes the form, where it has several ways to open. */
+  /** Changes the form. Undefined if it has only one mode. */
   change?: (part: Partial<OpeningEntry>) => void;
-  /** The position of another user that it copies, and which part of a gain that user gets: 0.1 is 10 %. */
+  /** The position to copy, and its owner's share of the profit: 0.1 is 10 %. */
   leader?: { id: string; share: number; isLeaderShareUnchanged: () => Observable<boolean> };
-  /** Empties the form: nothing is left that a second tap could send again. */
+  /** Clears the form, so that a second tap can't send the same again. */
   empty?: (end: ChangeOutcome) => void;
   onOpened: () => void;
 }
 
-/** What the form comes to in one direction, as its user sees it. */
+/** The position that the form describes for a side, in displayed values. */
 const positionOf = (opening: Opening, side: CustomOrderSide): NewPosition => {
   const { symbol, shown, entry, investInfo, leverage, exits, funding, available, level, leader } = opening;
   const { mode, chase } = entry;
-  const ownPrice = isWaitingMode(mode) ? entry.price : undefined;
-  const price = level ? level.priceOf(side) : ownPrice;
+  const typedPrice = isWaitingMode(mode) ? entry.price : undefined;
+  const price = level ? level.priceOf(side) : typedPrice;
   const tier = level?.tier;
   const isChasing = tier !== undefined && chase.isOn;
   const farthest = isChasing && price ? farthestOf(chase, side, price, shown.precision) : undefined;
@@ -97,16 +97,16 @@ const positionOf = (opening: Opening, side: CustomOrderSide): NewPosition => {
   };
 };
 
-/** Whether nobody knows if the same was opened already, in either direction. */
+/** Whether an earlier request for the same position has no known outcome, on either side. */
 export const useMayBeOpen = (opening: Opening): boolean => {
   const lockKey = openingLockKey(opening.symbol.symbol);
-  const wishFor = (side: CustomOrderSide) => dedupeKeyOf(toExchange(positionOf(opening, side)));
-  const isLong = useUnanswered(lockKey, wishFor('BUY'));
-  const isShort = useUnanswered(lockKey, wishFor('SELL'));
+  const dedupeKeyFor = (side: CustomOrderSide) => dedupeKeyOf(toExchange(positionOf(opening, side)));
+  const isLong = useUnanswered(lockKey, dedupeKeyFor('BUY'));
+  const isShort = useUnanswered(lockKey, dedupeKeyFor('SELL'));
   return isLong || isShort;
 };
 
-/** Opens what the form holds: checked, shown, and sent once. */
+/** Checks, confirms and sends the position in the form. */
 export const useOpening = (opening: Opening) => {
   const st = useStr();
   const num = useNum();
@@ -124,11 +124,11 @@ export const useOpening = (opening: Opening) => {
   const isOneClick = mode === 'OneClick';
 
   return (side: CustomOrderSide, title: string): Promise<ChangeOutcome> => {
-    const wanted = positionOf(opening, side);
-    const { price } = wanted;
+    const displayed = positionOf(opening, side);
+    const { price } = displayed;
     const tier = level?.tier;
     const slippage = slippageOf(side);
-    const real = toExchange(wanted);
+    const traded = toExchange(displayed);
     const [tp, sl] = exits;
     const invested = num(investInfo.invest, { coin });
     const pair = `${shown.baseDisplay}/${shown.quoteDisplay}`;
@@ -139,10 +139,10 @@ export const useOpening = (opening: Opening) => {
         st(mode === 'Trigger' ? 'word_trigger_price' : 'word_price'),
         price
           ? `${mode === 'Trigger' ? triggerSign(price, latestPrice) : ''}${num(price)} ${shown.quoteDisplay}`
-          : // The order type "Market" says the same.
+          : // The order type "Market" already says that.
             mode !== 'Market' && st('futures_market_price'),
       ],
-      ...levelRows(wanted.level),
+      ...levelRows(displayed.level),
       [st('one_click_invest'), invested],
       [
         st('one_click_reserve'),
@@ -163,14 +163,14 @@ export const useOpening = (opening: Opening) => {
       [st('one_click_slippage'), isOneClick && slippageText(slippage)],
       [st('sf_copy_share'), leader && num(leader.share, { style: 'percent', precision: 2 })],
     ];
-    /** By which choice of the user what will be sent is shown first. */
-    const preference = wanted.level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
+    /** The setting that decides whether a confirmation is shown. */
+    const preference = displayed.level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
     const tell = price
       ? reportOrderOutcome(st('trade_create_order_success'))
       : tellOpened({ symbol, shown, side });
     return openOneClick(
-      real,
-      // Only the user's own money can be topped up.
+      traded,
+      // Only the user's own funds can be topped up.
       funding.source === 'own' ? tellOrTopUp(topUp, tell) : tell,
       {
         checks: [
@@ -178,7 +178,7 @@ export const useOpening = (opening: Opening) => {
           async () => {
             const [latest] = await Promise.all([
               checkOpening({ ...opening, side, mode, price }),
-              tier && checkLevel(symbol, real.side, tier, real.price),
+              tier && checkLevel(symbol, traded.side, tier, traded.price),
             ]);
             if (mode === 'Limit' && price && latest && isPriceOutOfTolerance(side, price, latest))
               return warnOfFarPrice({
@@ -196,14 +196,14 @@ export const useOpening = (opening: Opening) => {
             return undefined;
           },
           () => {
-            if (price || Number(real.slippage)) return undefined;
+            if (price || Number(traded.slippage)) return undefined;
             return checkSlippageWithWarning({
               pair: symbol,
-              side: real.side,
+              side: traded.side,
               quantity: new SafeDecimal(investInfo.invest).times(leverage).toFixed(),
               quantityType: 'quote',
               tradeType: 'futures',
-              actionTypes: change && gentlerWays[funding.source],
+              actionTypes: change && saferModes[funding.source],
               onRecommendAction: (way) => change?.({ mode: way === 'limit' ? 'Limit' : 'OneClick' }),
             });
           },
@@ -220,7 +220,7 @@ export const useOpening = (opening: Opening) => {
           : undefined,
         empty,
         after: () => {
-          // What a bonus is worth is no choice of the user's.
+          // The amount of a bonus is fixed, so it isn't saved as the user's default.
           if (funding.source === 'own') {
             setLocalDefaultInvest(symbol.quote, investInfo.invest);
             setLocalDefaultReverseMargin(symbol.quote, investInfo.reverseMargin ?? '');

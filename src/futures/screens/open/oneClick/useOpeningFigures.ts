@@ -11,7 +11,7 @@ import { useLiquidationOf } from './useLiquidationOf';
 
 interface Options {
   symbol: ExchangeSymbol;
-  /** The pair by whose name and prices the user knows it. */
+  /** The pair as displayed, with its prices. */
   shown: ExchangeSymbol;
   entry: OpeningEntry;
   bboState: BBOState;
@@ -19,7 +19,7 @@ interface Options {
   investInfo: InvestInfo;
 }
 
-/** What a position comes to, opened in either direction at the prices of now. */
+/** Value and prices of a position for both sides at current prices. */
 export const useOpeningFigures = (options: Options) => {
   const { symbol, shown, entry, bboState, leverage, investInfo } = options;
   const { mode } = entry;
@@ -31,9 +31,9 @@ export const useOpeningFigures = (options: Options) => {
 
   const invest = new SafeDecimal(investInfo.invest);
   const value = invest.times(leverage);
-  /** With the money that stands beside the investment. */
+  /** Investment and additional margin. */
   const atStake = invest.plus(investInfo.reverseMargin ?? 0);
-  /** Each direction takes a level of its own. */
+  /** Each side uses another side of the order book. */
   const levelPriceOf = (side: CustomOrderSide) =>
     book && getBBOPrice(side, tier, book)?.toFixed(shown.precision);
   const priceOf = (side: CustomOrderSide) => {
@@ -46,7 +46,7 @@ export const useOpeningFigures = (options: Options) => {
   };
   return {
     latestPrice,
-    /** The level of the book that gives the price, in place of the user. */
+    /** The order book level that sets the price instead of the user. */
     level: isByBook ? { tier, priceOf: levelPriceOf } : undefined,
     value,
     atStake,
