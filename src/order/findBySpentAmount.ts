@@ -1,4 +1,4 @@
-import { findWithAmount, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Data, idOf, numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -18,11 +18,19 @@ const hasSpent = ({ symbol, cost, average }: Data, spending: unknown): boolean |
   return unspent.lessThanOrEqualTo(budget.times(0.01).plus(minPurchase)) || undefined;
 };
 
-/** Finds the order of a request by the amount it was to spend: see `findWithAmount`. */
+/**
+ * Calls `find` with the orders that can have spent the budget of the request. Throws if only an order matches that doesn't show yet
+ * whether it has.
+ */
 export const findBySpentAmount = (
   orders: readonly Data[],
   { id }: SentRequest,
   spending: unknown,
   find: (orders: readonly Data[]) => Data | undefined,
-): Data | undefined =>
-  findWithAmount(orders, (order) => idOf(order.client_order_id) === id || hasSpent(order, spending), find);
+): Data | undefined => {
+  const canBeSent = (order: Data) => idOf(order.client_order_id) === id || hasSpent(order, spending);
+  const found = find(orders.filter(canBeSent));
+  if (!found && find(orders.filter((order) => canBeSent(order) === undefined)))
+    throw new Error('The record does not show yet whether it belongs to the request');
+  return found;
+};

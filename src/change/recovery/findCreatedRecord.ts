@@ -112,18 +112,3 @@ export const findCreatedRecord = <Row extends object>(
   if (found) claimRecordIds(id, String(found[marks.id]));
   return found;
 };
-
-/**
- * Calls `find` with the records that have, or had, the amount of the request. `hasAmount` returns `undefined` for a record that
- * doesn't show its whole amount yet. Throws if only such a record matches.
- */
-export const findWithAmount = <Row>(
-  rows: readonly Row[],
-  hasAmount: (row: Row) => boolean | undefined,
-  find: (rows: readonly Row[]) => Row | undefined,
-): Row | undefined => {
-  const found = find(rows.filter(hasAmount));
-  if (!found && find(rows.filter((row) => hasAmount(row) === undefined)))
-    throw new Error('The record does not show yet whether it belongs to the request');
-  return found;
-};
