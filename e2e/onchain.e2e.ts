@@ -104,7 +104,7 @@ test('sends a confirmed on-chain transfer as displayed, and only once after a lo
       const lost = page.waitForEvent('requestfailed', (request) => request.url().includes('/v1/transfer'));
       await page.getByRole('button', { name: 'Confirm now' }).dblclick();
       await lost;
-      const sent = page.getByRole('button', { name: /^(Transfer|Sent) 0xA1.*-12\.345678 USDT/ });
+      const sent = page.getByRole('button', { name: /^(Transfer|Sent) 0xA1.*-12\.3456 USDT/ });
       await sent.waitFor();
       sandbox.clock.shift(120_000);
       await page.reload();

@@ -13,7 +13,7 @@ import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbo
 import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
 import { openPair } from '@/market/views/pair/openPair';
 import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
-import { searchHistory } from './history/searchHistory';
+import { searchHistory } from './history/historyStore';
 import { SearchHistory } from './history/SearchHistory';
 import { FavHotSpotCoins } from './hot/FavHotSpotCoins';
 import { SearchHeader } from './SearchHeader';

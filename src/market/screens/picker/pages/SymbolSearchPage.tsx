@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolElement } from '@/market/screens/search/coins/SymbolElement';
 import { HistoryItem } from '@/market/screens/search/history/HistoryItem';
-import { searchHistory, useSearchHistory } from '@/market/screens/search/history/searchHistory';
+import { searchHistory, useSearchHistory } from '@/market/screens/search/history/historyStore';
 import { SearchHeader } from '@/market/screens/search/SearchHeader';
 import { SearchResultList } from '@/market/screens/search/SearchResultList';
 import { useSymbolSearch } from '@/market/screens/search/useSymbolSearch';

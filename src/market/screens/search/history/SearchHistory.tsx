@@ -10,7 +10,7 @@ import type { GridStrategy } from '@/market/screens/search/strategies/aiStrategi
 import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { HistoryElement } from './HistoryElement';
-import { searchHistory, type SearchHistoryItem, useSearchHistory } from './searchHistory';
+import { searchHistory, type SearchHistoryItem, useSearchHistory } from './historyStore';
 
 interface Props {
   symbolMap: SymbolMap;

@@ -136,11 +136,13 @@ test('updates the lines of a one-click position with its take-profit, and remove
   );
   if (opened.end !== 'accepted') throw new Error('No position was opened');
   const { hm_order_id } = opened.reply;
-  const order = await firstValueFrom(OneClickAPI.getOrder({ hm_order_id }));
+  const loadOrder = () => firstValueFrom(OneClickAPI.getOrder({ hm_order_id }));
+  const order = await loadOrder();
   const average = Number(order.active_position_avg_price);
   const lineOf = (name: string) =>
     shown().positionLimitLines?.find(({ tag }) => tag.startsWith(name))?.price ?? 0;
-  const setProfit = (value: string) => setOneClick(order, [{ mode: 'tp', by: 'percent', value }], silent);
+  const setProfit = async (value: string) =>
+    setOneClick(await loadOrder(), [{ mode: 'tp', by: 'percent', value }], silent);
 
   openChart(symbol);
   await waitFor(() => expect(lineOf('Avg. price')).toBeCloseTo(average, 1));
@@ -153,6 +155,6 @@ test('updates the lines of a one-click position with its take-profit, and remove
   await act(() => setProfit('20'));
   await waitFor(() => expect(lineOf('Take-profit') / average).toBeCloseTo(1.021, 3));
 
-  await act(() => closeOneClick(order, silent));
+  await act(async () => closeOneClick(await loadOrder(), silent));
   await waitFor(() => expect(shown().positionLimitLines).toEqual([]));
 });
