@@ -2,10 +2,10 @@ import type { Engine } from './engine';
 import { layOut, placesOf } from './layout';
 import type { Place } from './messages';
 
-/** Milliseconds between two layouts: prices change many times a second, and what they draw is laid out together. */
+/** Milliseconds between two layouts. Prices change many times a second; their changes are laid out together. */
 const period = 250;
 
-/** Lays out what the app draws, and tells it where its views are. */
+/** Lays out what the app has drawn, and sends it the positions of its views. */
 export const createArranger = (
   { ask }: Engine,
   screen: { width: number; height: number; fontScale: number },

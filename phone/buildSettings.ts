@@ -1,6 +1,6 @@
 import { environmentSecret } from '../sandbox/core/demoAccount';
 
-/** What a build for the stand-in of a phone is made with. */
+/** Environment of builds that run in the engine. */
 export const buildSettings = {
   EXPO_PUBLIC_PHONE_STAND_IN: 'true',
   EXPO_PUBLIC_SANDBOX: 'true',

@@ -5,11 +5,11 @@ import { execa } from 'execa';
 import { build } from 'vite';
 import { buildSettings } from './buildSettings';
 
-// What runs in the engine: the stand-in for the phone's native half, and the app as phones get it, but readable.
+// Builds the two scripts that run in the engine: the native side of the phone, and the app. The app is not minified.
 
 const folder = 'dist/standIn';
 
-/** Built aside: whoever runs the old one at the same time keeps it whole. */
+/** Builds into a new folder, so that phones that are still reading the old build are not disturbed. */
 export const buildApp = async () => {
   const fresh = `${folder}.${process.pid}`;
   const options = ['--no-bytecode', '--no-minify', '--source-maps', '--output-dir', fresh];
@@ -37,13 +37,13 @@ const buildNativeHalf = async () => {
   return file.code;
 };
 
-/** Who only hands on the call: React, the module loader. */
+/** Frames of React and the module loader, which are left out of stack traces. */
 const isPlumbing = /metro-runtime|js-polyfills|ReactFabric-prod|scheduler|immediateShim/;
 
 export interface Bundle {
   nativeHalf: string;
   app: string;
-  /** The lines of a stack that lie in the app, as places in its sources. */
+  /** Finds the source lines of a stack trace. */
   placesOf: (stack: string) => Promise<string[]>;
 }
 

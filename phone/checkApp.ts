@@ -16,9 +16,9 @@ import {
 } from './steps';
 import { goHome } from './tours/ways';
 
-// What must work on every phone.
+// Checks that every kind of phone has to pass.
 
-/** Pages ask for up to twenty things. What never comes to its end asks hundreds of times. */
+/** Pages send up to twenty requests. A page that refetches in a loop sends hundreds. */
 const mostRequests = 100;
 
 const inspectTexts = async (phone: Phone, faults: Faults) => {
@@ -59,7 +59,7 @@ const walkThrough = async (phone: Phone, faults: Faults) => {
   await inspect(phone, faults);
 };
 
-/** Uses the app, and opens every page on one of several phones, side by side. Tells how many pages there were. */
+/** Uses the app, and opens every page once, spread over several phones. Returns the number of pages. */
 export const checkApp = async (
   phones: PhoneKind[],
   start: (kind: PhoneKind) => Promise<Phone>,
@@ -72,20 +72,20 @@ export const checkApp = async (
     const isFirst = phones.findIndex(({ isIPhone }) => isIPhone === kind.isIPhone) === place;
     const phone = await start(kind);
     try {
-      // Where servers answer nothing at all, nobody can sign in, nor has a bot or an order.
+      // Signing in needs responses, and an exchange without data has no bots or orders to look at.
       const isLate = answers === 'empty';
       if (!isLate) await changeAnswers(phone, answers);
       await signIn(phone);
       if (isLate) await changeAnswers(phone, answers);
       names ??= phone.ask('pageNames');
       if (isFirst && !isLate) await walkThrough(phone, faults);
-      // Whoever is free opens the next one.
+      // Each phone takes the next page of a common list.
       const pages = await names;
       for (let name = pages.pop(); name; name = pages.pop()) {
         const asked = phone.asked().length;
         await visit(phone, name, async () => {
           await inspectTexts(phone, faults);
-          // Where things stand doesn't depend on the answers, but on the screen.
+          // The layout depends on the screen, hardly on the responses.
           if (answers === 'asEver' || kind.screen) await inspectPlaces(phone, faults);
           if (answers !== 'asEver') return;
           for (const text of await hiddenByKeyboard(phone)) faults.add({ page: name, text });

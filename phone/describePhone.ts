@@ -4,25 +4,25 @@ import { readExpoModules } from './expoModules';
 import type { Kept, Setup } from './native/setup';
 
 export interface PhoneKind {
-  /** The phone's own language: "en-US". */
+  /** Language of the phone, such as "en-US". */
   locale: string;
-  /** Writes numbers as iPhones do. */
+  /** Formats numbers like an iPhone. */
   isIPhone: boolean;
-  /** How large its user wants letters to be. */
+  /** Text size in the settings of the phone, as a factor. */
   fontScale?: number;
-  /** It knows its user by a finger. */
+  /** The phone has a fingerprint reader that its user has set up. */
   hasFinger?: boolean;
-  /** Where its clock starts, in milliseconds. */
+  /** Start time of its clock, in milliseconds. */
   time?: number;
   /** The link that starts the app. */
   link?: string;
-  /** In points. */
+  /** Size in points. */
   screen?: { width: number; height: number };
 }
 
 export const tablet = { width: 1280, height: 800 };
 
-/** All that the native half has to know of a phone before the app starts. */
+/** Everything that the native side needs before the app starts. */
 export const describePhone = async (kind: PhoneKind, kept?: Kept): Promise<Setup> => ({
   fontScale: 1,
   hasFinger: false,

@@ -4,21 +4,21 @@ import { execa } from 'execa';
 import type { Messages } from './messages';
 import type { Commands } from './native/main';
 
-// The program that runs the app: the phones' own engine, or Node.
+// Starts the program that runs the app: the phones' own engine, or Node.
 
-/** A value as code on one line: the engine reads no other. */
+/** Writes a value as code on a single line, as the engine reads line by line. */
 const literal = (value: unknown) =>
   JSON.stringify(value).replaceAll('\u2028', '\\u2028').replaceAll('\u2029', '\\u2029');
 
-/** Seconds of the processor that a program has had so far. */
+/** CPU time of a process in seconds. */
 const workOf = async (id = 0) => {
   const { stdout = '' } = await execa('ps', ['-o', 'time=', '-p', String(id)], { reject: false });
   return stdout.split(':').reduce((sum, part) => sum * 60 + Number(part), 0);
 };
 
-/** Seconds of work without a word: only a loop without an end takes that long. On a busy machine they come slowly. */
+/** Seconds of CPU time without output, after which an infinite loop is assumed. */
 const longestWork = 60;
-/** Seconds without any work. */
+/** Seconds without output and CPU time, after which the engine counts as stuck. */
 const longestRest = 120;
 const lookEvery = 5;
 
@@ -33,7 +33,7 @@ export const startEngine = (locale: string) => {
   const engine = spawn(file, options, { env, stdio: ['pipe', 'pipe', 'inherit'] });
   const run = (code: string) => engine.stdin.write(`${code}\n`);
 
-  // What comes after its end has nobody to hear it.
+  // Writing to a stopped engine is not an error.
   engine.stdin.on('error', () => undefined);
   const output = createInterface({ input: engine.stdout });
 
@@ -76,7 +76,7 @@ export const startEngine = (locale: string) => {
     run(`phone(${literal(JSON.stringify([id, name, values]))})`);
 
   return {
-    /** Runs a script, which may have many lines. */
+    /** Runs a script of any number of lines. */
     evaluate: (script: string) => run(`(0, eval)(${literal(script)}); undefined`),
     define: (name: string, value: unknown) => run(`${name} = ${literal(value)}; undefined`),
     tell: <Name extends keyof Commands>(name: Name, ...values: Parameters<Commands[Name]>) =>
@@ -96,14 +96,14 @@ export const startEngine = (locale: string) => {
     listen: (listeners: Listeners, onOther: (line: string) => void) =>
       output.on('line', (line) => {
         const start = line.indexOf('\u0001');
-        // The engine also prints what each line has returned.
+        // The engine also prints the result of each line.
         if (start < 0) return /^\s*(undefined)?$/.test(line) ? undefined : onOther(line);
         const [kind, message] = JSON.parse(line.slice(start + 1));
         if (kind === 'answer') questions.get(message.id)?.resolve(message.value as never);
         else listeners[kind as keyof Listeners](message as never);
       }),
     stop: () => {
-      // Its last line may be half a line.
+      // The last line may be incomplete.
       output.removeAllListeners('line');
       engine.kill();
     },

@@ -2,13 +2,13 @@ import { readFile } from 'node:fs/promises';
 import { glob } from 'tinyglobby';
 import type { ExpoModule } from './native/setup';
 
-// Which native modules Expo's packages bring to Android, as their own Kotlin declares them.
+// Reads the native modules of Expo's packages from their Kotlin sources.
 
 const moduleIn = (source: string): ExpoModule | undefined => {
   const named = (pattern: RegExp) => [
     ...new Set(Array.from(source.matchAll(pattern), ([, name = '']) => name)),
   ];
-  // The name stands in the definition, or in a constant of the same file.
+  // The name is part of the definition, or a constant in the same file.
   const [name] = [...named(/\bName\("(\w+)"\)/g), ...named(/[mM]oduleName = "(\w+)"/g)];
   if (!name || !source.includes('= ModuleDefinition')) return undefined;
   return {

@@ -1,13 +1,13 @@
 import type { Bundle } from './bundle';
 
 export interface Fault {
-  /** Where the user was. */
+  /** The page, and the steps to it. */
   page: string;
   text: string;
   stack?: string;
 }
 
-/** Tells each fault once, with its places in the sources. */
+/** Prints each fault once, with its places in the source code. */
 export const createFaults = ({ placesOf }: Bundle) => {
   const known = new Set<string>();
   let last = Promise.resolve();
@@ -21,7 +21,7 @@ export const createFaults = ({ placesOf }: Bundle) => {
     add: (fault: Fault) => {
       last = last.then(() => tell(fault));
     },
-    /** How many there were. */
+    /** Number of different faults so far. */
     count: async () => {
       await last;
       return known.size;

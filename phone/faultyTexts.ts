@@ -1,15 +1,15 @@
 import { traders } from '../sandbox/onchain/traders/traders';
 
-/** A failed page, texts that were not found or whose values were never filled in, and the raw words of servers. */
+/** Error pages, missing texts, texts without their values, and raw values such as "undefined". */
 const faulty =
   /^[a-z]+(_[a-z\d]+)+$|\bnew_|ran into a problem|, (plural|select),|\{\w+\}|NaN|undefined|\bnull\b|\b1970\b|\[object /;
 
-/** Some people call themselves as servers call things. */
+/** Names of traders can look like raw values. */
 const people = new Set(traders.map(({ name }) => name));
 
-/** Texts that nobody should read. */
+/** Returns the texts that users should never see. */
 export const faultyTexts = (texts: string[]) => {
-  // Somebody may have been born then.
+  // A list of years of birth may contain 1970.
   const isYear = (text: string) => text === '1970' && texts.includes('1971');
   return texts.filter((text) => faulty.test(text) && !people.has(text) && !isYear(text));
 };

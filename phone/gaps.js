@@ -1,10 +1,10 @@
-// What phones lack beside browsers and Node, by its names. The linter refuses it in the app (lint/phones.js), and the
-// stand-in for a phone takes it away from Node.
+// Built-in functions that phones lack. The linter forbids them in the app (lint/phones.js), and `phone/native/language.ts` removes
+// them from Node.
 
-/** The engine has none of these; `src/app/start/engineGaps.ts` fills them for the app. */
+/** Missing in the engine. `src/app/start/engineGaps.ts` adds them to the app. */
 export const filledGaps = ['Array.prototype.toSorted', 'Intl.PluralRules', 'Map.groupBy'];
 
-/** The engine has none of these, and the app does without. */
+/** Missing in the engine, and not used by the app. */
 export const openGaps = [
   'Array.fromAsync',
   'Atomics',
@@ -21,10 +21,10 @@ export const openGaps = [
   'WebAssembly',
 ];
 
-/** iPhones lack these, too. They also write compact numbers in full: `src/app/start/compactNumbers.ts` shortens them. */
+/** Also missing on iPhones, which don't shorten compact numbers either: see `src/app/start/compactNumbers.ts`. */
 export const iPhoneGaps = ['Intl.NumberFormat.prototype.formatToParts'];
 
-/** Only browsers have these. React Native has some by name, but hardly anything in them. */
+/** Only available in browsers. React Native defines some of the names, but with few functions. */
 export const browserGaps = (
   'BroadcastChannel CSS CustomEvent DOMParser Element Event EventTarget HTMLElement Image IntersectionObserver ' +
   'MessageChannel MutationObserver Node Notification ResizeObserver Worker addEventListener caches crypto.subtle ' +

@@ -1,16 +1,15 @@
 import { fork } from 'node:child_process';
 import type { Fault, Faults } from './faults';
 
-// Long checks are split into jobs. Each has a process, a phone and an exchange to itself: what it finds doesn't depend on the
-// others, on how many run at a time, nor on how fast they are.
+// Runs long checks in parallel. Each job has its own process, phone and exchange, so its results don't depend on the others.
 
-/** A script, and the part of the work that it does. */
+/** A script, and its argument. */
 export type Job = readonly [script: string, part: string];
 
-/** What a job reports: faults as it finds them, and at the end how much it has done. */
+/** Messages of a job: each fault, and at the end the number of checked items. */
 export type Report = { fault: Fault } | { done: Readonly<Record<string, number>> };
 
-/** Runs all jobs, so many at a time, and adds up what they have done. */
+/** Runs all jobs, `maxRunning` at a time, and returns the total numbers of checked items. */
 export const runJobs = async (jobs: readonly Job[], maxRunning: number, { add }: Pick<Faults, 'add'>) => {
   const sums = new Map<string, number>();
   const run = ([script, part]: Job) =>
@@ -41,7 +40,7 @@ export const runJobs = async (jobs: readonly Job[], maxRunning: number, { add }:
 
 const send = (report: Report) => void process.send?.(report);
 
-/** For the script of a job: without a parent to report to, it ends. */
+/** Called by the script of a job. Ends it together with its parent process. */
 export const startJob = () => {
   process.on('disconnect', () => process.exit());
   const faults: Pick<Faults, 'add'> = { add: (fault) => send({ fault }) };

@@ -7,11 +7,11 @@ import type { Faults } from './faults';
 import { startPhone } from './phone';
 import { codeFor, fill, press, readPage, see, signIn, until } from './steps';
 
-// What people do with their money on a phone, from the first tap to what the ledger says then.
+// Complete user journeys with money, verified against the sandbox's ledger.
 
 const users = { [demoSignIn.account]: '10000001', [friendSignIn.account]: '10000002' };
 
-/** Somebody with a phone, whose app may be killed and started again. */
+/** Starts a phone and signs in. The app can be killed and restarted. */
 const takePhone = async (kind: PhoneKind, account: string, bundle: Bundle, faults: Faults) => {
   let phone = await startPhone(kind, bundle, faults);
   if (account === demoSignIn.account) await bindDemoPhone(phone.sandbox.origin);
@@ -21,14 +21,14 @@ const takePhone = async (kind: PhoneKind, account: string, bundle: Bundle, fault
   const { sandbox } = phone;
   return {
     sandbox,
-    /** How much of a coin lies in a purse of theirs, or in all that begin so. */
+    /** Balance of a coin in one ledger account, or in all whose names start like this. */
     has: (coin: string, ledgerAccount = 'spot') =>
       sandbox
         .exchange()
         .ledger.holdingsOf(userId)
         .filter((one) => one.coin === coin && one.ledgerAccount.startsWith(`${userId}/${ledgerAccount}`))
         .reduce((sum, { amount }) => sum + numberOf(amount), 0),
-    /** How often their money has moved for such a reason. */
+    /** Number of journal entries with this reason. */
     moved: (why: string) =>
       sandbox
         .exchange()
@@ -44,14 +44,14 @@ const takePhone = async (kind: PhoneKind, account: string, bundle: Bundle, fault
       await phone.ask('emit', 'hardwareBackPress');
       await phone.settle();
     },
-    /** By the codes that reach the phone and the mailbox. */
+    /** Enters both verification codes. */
     prove: async (number: string) => {
       await press(phone, 'Send code');
       await fill(phone, 'SMS code', await codeFor(phone, number));
       await fill(phone, 'E-mail code', await codeFor(phone, account));
       await press(phone, 'Confirm');
     },
-    /** The line is gone, the system kills the app, and its user opens it again where there is one. */
+    /** Disconnects, kills the app, and starts it again with a connection. */
     loseLineAndRestart: async () => {
       await phone.connect(false);
       phone = await startPhone(kind, bundle, faults, await phone.kill());
@@ -172,7 +172,7 @@ const journeys: Record<string, Journey> = {
   },
 };
 
-/** Each on a phone of its own, so many at a time. */
+/** Runs `count` journeys at a time, each on its own phone. */
 export const checkJourneys = async (count: number, bundle: Bundle, faults: Faults) => {
   const waiting = Object.entries(journeys);
   const work = async () => {

@@ -1,9 +1,9 @@
 import type { Phone } from './phone';
 
-/** Seconds of the phone: who asks servers in vain tries for so long before they say so. */
+/** Seconds of the phone's time. The app retries failed requests for this long before it shows an error. */
 const waitLimit = 10;
 
-/** What is found again and again: sheets and menus first move to their places, and some wait for what they show. */
+/** Returns what is still found after the wait: sheets and menus move first, and some content loads late. */
 export const lasting = async (phone: Phone, find: () => Promise<string[]>) => {
   let found = await find();
   for (let seconds = 0; found.length && seconds < waitLimit; seconds++) {

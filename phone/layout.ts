@@ -17,17 +17,17 @@ import { appWidthLimit } from '../src/platform/page/appWidthLimit';
 import { seen } from './seen';
 import { measurerOf, textOf } from './textSize';
 
-// Where a phone puts what the app draws, by React Native's own layout engine with React Native's defaults.
+// Lays out the app's views as a phone does, with React Native's layout engine and its defaults.
 //
-// It can't know how wide letters really are (they are estimated), how large other native parts make themselves, how far
-// a list is scrolled, and what stands within pictures and web views.
+// Not covered: exact widths of letters (they are estimated), the sizes of other native views, scroll positions of lists, and the
+// contents of pictures and web views.
 
-/** A view as React Native's renderer makes it: its style is part of its props. */
+/** A view of React Native's renderer. Its style is part of its props. */
 export interface Node {
   tag: number;
   view: string;
   props: Record<string, unknown>;
-  /** What an RCTRawText says. */
+  /** Text of an RCTRawText. */
   text?: string;
   children: Node[];
 }
@@ -45,7 +45,7 @@ export interface Frame extends Size {
 type Length = number | 'auto' | `${number}%`;
 const isLength = (value: unknown): value is Length =>
   typeof value === 'number' || (typeof value === 'string' && /^(auto|-?[\d.]+%)$/.test(value));
-/** A length where "auto" means nothing. */
+/** A length for properties that don't accept "auto". */
 type Extent = Exclude<Length, 'auto'>;
 const isExtent = (value: unknown): value is Extent => isLength(value) && value !== 'auto';
 
@@ -66,7 +66,7 @@ const number =
   (node, value) => {
     if (typeof value === 'number') set(node, value);
   };
-/** The engine writes SpaceBetween for "space-between". */
+/** Accepts "space-between" for SpaceBetween. */
 const word = <Value extends number>(
   values: Record<string, Value | string>,
   set: (node: YogaNode, value: Value) => void,
@@ -150,14 +150,14 @@ const setters: Record<string, Setter> = {
   ),
 };
 
-/** Where lines run from right to left, Android takes "left" for the side where they start. */
+/** In right-to-left languages, Android swaps "left" and "right". */
 const mirrored = (name: string) =>
   name.replace(
     /Left|Right|^left$|^right$/,
     (side) => ({ Left: 'Start', Right: 'End', left: 'start', right: 'end' })[side] ?? side,
   );
 
-/** What measures itself. */
+/** Views that measure their own content. */
 const measurers: Record<string, (node: Node, fontScale?: number) => (room: number) => Size> = {
   RCTText: measurerOf,
   AndroidTextInput: (node, fontScale) => {
@@ -167,7 +167,7 @@ const measurers: Record<string, (node: Node, fontScale?: number) => (room: numbe
   },
   AndroidSwitch: () => () => ({ width: 47, height: 27 }),
 };
-/** An empty field of Android has room around its text. */
+/** Default padding of Android's text fields. */
 const fieldPadding = { paddingStart: 4, paddingEnd: 4, paddingTop: 10, paddingBottom: 11 };
 
 const engine = loadYoga().then((yoga) => {
@@ -179,7 +179,7 @@ const engine = loadYoga().then((yoga) => {
 
 const isWindow = ({ view }: Node) => view === 'RCTModalHostView';
 
-/** The frames of all views within the screen, each as its parent sees it. */
+/** Returns the frames of all visible views, relative to their parents. */
 export const layOut = async (
   root: Node,
   screen: Size & { fontScale?: number },
@@ -198,7 +198,7 @@ export const layOut = async (
       setters[isRightToLeft ? mirrored(name) : name]?.(laidOut, value);
     const measure = measurers[node.view]?.(node, screen.fontScale);
     if (measure) laidOut.setMeasureFunc((width) => measure(Number.isNaN(width) ? Infinity : width));
-    // The parts of a drawing have places of their own kind.
+    // SVG elements are positioned by their drawing.
     else if (!node.view.startsWith('RNSVG'))
       node.children.forEach((child, place) => laidOut.insertChild(make(child), place));
     if (node === root || isWindow(node)) {
@@ -219,7 +219,7 @@ export const layOut = async (
   return frames;
 };
 
-/** How far a view is drawn from its place: a sheet comes up that way. */
+/** Distance from the layout position, such as that of a sheet that is still moving. */
 const shiftOf = ({ transform }: Node['props']) => {
   const shift = { translateX: 0, translateY: 0 };
   for (const step of Array.isArray(transform) ? transform : [])
@@ -228,7 +228,7 @@ const shiftOf = ({ transform }: Node['props']) => {
   return shift;
 };
 
-/** The frames of all views as the screen has them. */
+/** Returns the frames of all views, relative to the screen. */
 export const placesOf = (root: Node, frames: Map<number, Frame>): Map<number, Frame> => {
   const places = new Map<number, Frame>();
   const place = (node: Node, left: number, top: number) => {
@@ -251,8 +251,8 @@ const nameOf = (node: Node) =>
     : String(node.props.accessibilityLabel ?? node.props.testID ?? '');
 
 /**
- * What leaves the app at its sides, and texts that have no room, each with what stands around it. On a wide screen the app has
- * the middle, unless a page may be wider.
+ * Finds views that leave the app's area at the sides, and texts without room. Each is named by the views around it. On wide screens
+ * the app's area is centred, unless the page may use the whole width.
  */
 export const misplaced = (root: Node, frames: Map<number, Frame>, widest = appWidthLimit): string[] => {
   const found: string[] = [];
@@ -280,7 +280,7 @@ export const misplaced = (root: Node, frames: Map<number, Frame>, widest = appWi
   return found;
 };
 
-/** What has a name, can be pressed below this height, and doesn't scroll. The bar of tabs may wait there. */
+/** Names of buttons below this height that can't be scrolled into view. Tabs are ignored: the tab bar may be covered. */
 export const coveredFrom = (
   top: number,
   root: Node,

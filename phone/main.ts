@@ -11,13 +11,24 @@ import { startPhone } from './phone';
 import { take } from './steps';
 import { tours } from './tours/tours';
 
-// The phones' bundle in their engine, without a phone. `npm run phone` tries the whole app, as `npm test` does.
-// `npm run phone -- signIn Markets texts` does what it is told, step by step: `steps.ts` lists them all.
-// `npm run phone -- signIn "HomeSearchPage > typed > Grid bots" texts` walks the way that a fault has told.
-// `npm run phone -- forms earn` completes all forms of an area, and `npm run phone -- tours 3` uses all pages of one tour.
-// Settings: PHONE_ENGINE (the engine's program, else Node), LOCALE ("ar"), NUMBERS=ios, SCREEN=1280x800, ACCOUNT (for signIn),
-// ANSWERS=missing (how the servers answer: `sandbox/contracts/otherAnswers.ts`; several have a comma between them),
-// KEEP=1 (runs what was built last), VERBOSE=1 (also what the app asks of the phone and its servers in vain).
+// Runs the phones' bundle in their JavaScript engine.
+//
+//   npm run phone                                      the whole app, as `npm test` does
+//   npm run phone -- forms earn                        completes all forms of an area
+//   npm run phone -- tours 3                           uses all pages of one tour
+//   npm run phone -- signIn Markets texts              single steps: see `steps.ts`
+//   npm run phone -- signIn "HomeSearchPage > typed > Grid bots" texts    follows the path of a reported fault
+//
+// Environment:
+//
+//   PHONE_ENGINE     path of the engine; Node by default
+//   LOCALE=ar        language of the phone
+//   NUMBERS=ios      number formats of iPhones
+//   SCREEN=1280x800  size of the screen
+//   ACCOUNT          account for `signIn`
+//   ANSWERS=missing  how the sandbox responds, separated by commas: see `sandbox/contracts/otherAnswers.ts`
+//   KEEP=1           uses the last build
+//   VERBOSE=1        prints background events
 
 const steps = process.argv.slice(2);
 const locale = process.env.LOCALE ?? 'en-US';
@@ -47,7 +58,7 @@ if (jobs) {
   }
   await phone.stop();
 } else {
-  // Each phone has an exchange to itself, which takes some room, too.
+  // Each phone has its own exchange, which also needs memory.
   const count = Math.max(1, Math.floor(availableParallelism() / 2) - 1);
   const phonesOf = (isIPhone: boolean) => Array.from({ length: count }, () => ({ locale, isIPhone }));
   const [androids, iPhones] = [phonesOf(false), phonesOf(true)];
@@ -59,7 +70,7 @@ if (jobs) {
   const asked = process.env.ANSWERS?.split(',');
   if (!asked || asked.includes('asEver'))
     await Promise.all([tryAll(androids, 'asEver'), tryAll(iPhones, 'asEver')]);
-  // Missing figures and other types are what servers differ in most. Each way is tried with one kind of numbers, one on tablets.
+  // Missing numbers and other types are the most common differences of servers.
   const tablets = androids.map((phone) => ({ ...phone, screen: tablet }));
   if (!asked) await Promise.all([tryAll(tablets, 'noFigures'), tryAll(iPhones, 'swapped')]);
   if (!asked) {

@@ -1,8 +1,8 @@
 import type { Frame } from './layout';
 
-// What the engine tells the driver outside: it has no clock, no network and no layout of its own.
+// Messages from the engine to the driver, which provides the clock, the network and the layout.
 
-/** A view's frame within its parent, and its place on the screen. */
+/** Frame within the parent, and position on the screen. */
 export type Place = Frame & { left: number; top: number };
 
 export interface Reply {
@@ -14,19 +14,19 @@ export interface Reply {
 }
 
 export interface Messages {
-  /** The app asks to be called after so many milliseconds. */
+  /** Starts a timer. */
   timer: { id: number; ms: number; repeats: boolean };
   clear: { id: number };
   request: { id: number; method: string; url: string; headers: [string, string][]; base64?: string };
   socket: { id: number; url: string; headers: Record<string, string> };
   socketSend: { id: number; text?: string; base64?: string };
   socketClose: { id: number };
-  /** There is something new on the screen. */
+  /** The app has drawn something new. */
   drawn: object;
-  /** Something was thrown that the app did not expect. */
+  /** An uncaught error. */
   error: { text: string; stack: string };
-  /** What the app does beside its pages: what it writes to its console, opens, or asks of the phone in vain. */
+  /** Console output, opened links, and calls of missing native functions. */
   note: string;
-  /** What a command has returned. */
+  /** Result of a command. */
   answer: { id: number; value: unknown };
 }

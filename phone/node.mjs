@@ -1,7 +1,7 @@
 import { createInterface } from 'node:readline';
 import { createContext, runInContext } from 'node:vm';
 
-// Node in place of the phones' engine: runs each line that comes in, in a world that has nothing of Node's own.
+// Replaces the phones' engine by Node: runs each line of the input in an empty context.
 
 const world = createContext({
   print: (text) => process.stdout.write(`${text}\n`),
@@ -13,7 +13,7 @@ const world = createContext({
   atob,
   btoa,
 });
-/** Made over there, so that its bytes are of that world's kind. */
+/** Created inside the context, so that its arrays are instances of the context's classes. */
 const addEncoder = runInContext(
   `(encode) => {
     globalThis.TextEncoder = class {

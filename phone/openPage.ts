@@ -4,7 +4,7 @@ import type { Exchange } from '../sandbox/exchange/exchange';
 import type { RouteParams } from '../src/base/route/params';
 import type { Phone } from './phone';
 
-// Opens pages with what they show. All of it is there in the sandbox.
+// Opens pages with parameters that exist in the sandbox.
 
 const pair = { pair: 'BTC/USDT' };
 const card = { card_id: '7000101' };
@@ -13,7 +13,7 @@ const trader = { wallet_address: '0xe21775153acd692d3c245a6bb7c05e62a3821d29' };
 const leader = 'leader1';
 const packet = { redPacketToken: 'THANKSTEAM22' };
 
-/** Bots have other numbers whenever somebody adds one: they are found by their kind. */
+/** Finds bots by type, as their ids change whenever the sandbox gets another one. */
 const botsIn = ({ holdings }: Exchange) => {
   const own = holdings.of(demoId).filter(({ kind }) => kind.isBot !== false);
   const shared = holdings.of(leader);
@@ -29,7 +29,7 @@ const botsIn = ({ holdings }: Exchange) => {
   };
 };
 
-/** The page of all bots: each kind has other things on it. */
+/** Page of all bots. Its content depends on the type of the bot. */
 const botPage = 'gridProDetail';
 
 const paramsIn = (exchange: Exchange) => {
@@ -109,7 +109,7 @@ const paramsIn = (exchange: Exchange) => {
   return { ...Object.fromEntries(kinds.map((kind) => [`${botPage} ${kind}`, own(kind)])), ...pages };
 };
 
-/** What a page is opened with that doesn't say. */
+/** Default parameters. */
 const usual = { coin: 'BTC', pair: 'BTC/USDT', base: 'BTC', quote: 'USDT' };
 
 /**
@@ -124,7 +124,7 @@ export const openPage = (phone: Phone, page: string) => {
   return phone.ask('open', page.replace(/ .*/, ''), params ?? usual);
 };
 
-/** The pages by these names, each as often as it can show something else. */
+/** Lists each page once, and the page of bots once for each type. */
 export const eachToShow = (exchange: Exchange, pages: string[]) => [
   ...pages.filter((page) => page !== botPage),
   ...botsIn(exchange).kinds.map((kind) => `${botPage} ${kind}`),

@@ -2,11 +2,11 @@ import type { Node } from './layout';
 import { seen } from './seen';
 import { textOf } from './textSize';
 
-// What a person sees on a phone.
+// Reads the visible content of a page.
 
 const isText = ({ view }: Node) => view === 'RCTText' || view === 'RCTVirtualText';
 
-/** All views that are seen, each with those around it, the nearest first. */
+/** All visible views, each followed by its parents. */
 const paths = (node: Node, around: Node[] = []): [Node, ...Node[]][] => [
   [node, ...around],
   ...(isText(node) ? [] : seen(node)).flatMap((child) => paths(child, [node, ...around])),
@@ -14,11 +14,11 @@ const paths = (node: Node, around: Node[] = []): [Node, ...Node[]][] => [
 
 export const textsOf = (page: Node) => paths(page).flatMap(([node]) => (isText(node) ? textOf(node) : []));
 
-/** Nothing is said, but perhaps a title. */
+/** Shows no text, except for a title. */
 export const isBlank = (page: Node) =>
   paths(page).every(([node]) => !isText(node) || node.props.role === 'heading' || !textOf(node).trim());
 
-/** What stands in what. */
+/** An indented list of all views. */
 export const outlineOf = (page: Node) =>
   paths(page).map(([node, ...around]) => {
     const { accessibilityLabel: label, testID } = node.props;
@@ -26,11 +26,11 @@ export const outlineOf = (page: Node) =>
     return `${'  '.repeat(around.length)}${[node.view, ...words].filter(Boolean).join(' ')}`;
   });
 
-/** Where a finger and the keyboard get to: the uppermost sheet or dialog, else the whole page. */
+/** The topmost sheet or dialog, or else the whole page. Only this part can be used. */
 export const frontOf = (page: Node) =>
   paths(page).findLast(([node]) => node.props.role === 'dialog')?.[0] ?? page;
 
-/** Something stands for what is to come. */
+/** Shows a placeholder for data that is still loading. */
 export const isLoading = (page: Node) =>
   paths(page).some(([{ props }]) => props.accessibilityLabel === 'Loading');
 
@@ -41,7 +41,7 @@ export const canPress = ({ view, props }: Node) =>
   Boolean(props.onClick || isSwitch({ view })) &&
   !(props.accessibilityState as { disabled?: boolean } | undefined)?.disabled;
 
-/** All that can be pressed, each with its name, and the texts of which that consists. */
+/** All enabled buttons, with their names and the texts in them. */
 export const buttonsOf = (page: Node) =>
   paths(page).flatMap(([node]) => {
     if (!canPress(node)) return [];
@@ -50,13 +50,13 @@ export const buttonsOf = (page: Node) =>
     return { view: node, name: texts.join(' '), texts };
   });
 
-/** Marks for the direction of lines are no letters. */
+/** Removes invisible marks for the text direction. */
 const lettersOf = (text: unknown) => (typeof text === 'string' ? text.replaceAll(/\p{Cf}/gu, '') : undefined);
 
-/** Any text stands for "…", and for the "{amount}" of a text. */
+/** "…" and placeholders such as "{amount}" match any text. */
 const gap = /…|\{\w+\}/;
 
-/** Such views with one of these texts or labels in them or on them; "Futures…" is one that begins so. */
+/** Finds views by one of these names: their text, label, placeholder or test id, or that of a view in them. */
 export const findViews = (page: Node, names: string[], isMeant: (node: Node) => boolean) => {
   const says = (text: unknown) =>
     names.some((name) => {

@@ -9,21 +9,21 @@ import { createNetwork } from './network';
 import { createTimers } from './timers';
 import { readWords } from './words';
 
-// One phone: an engine that runs the app, with a clock, a layout and a sandbox exchange of its own. Its time stands still while
-// the app, its servers or the layout work: what happens never depends on how busy the machine is.
+// A phone: an engine that runs the app, with its own clock, layout and sandbox exchange. Its time stands still while the app, the
+// sandbox or the layout work, so results don't depend on the speed of the machine.
 
-/** Where all phones' clocks start: the same code gives the same result on any day. */
+/** Start time of all phones. A fixed date keeps the results reproducible. */
 const startTime = Date.UTC(2026, 5, 1, 9, 30);
-/** Milliseconds. The sandbox sends live prices about as often. */
+/** Milliseconds between two updates of live prices, about the interval of the sandbox. */
 const longestStep = 250;
 
-/** What has happened before the app is started once more. */
+/** State that a restarted app continues with. */
 export interface Past {
   sandbox: Sandbox;
   kept: Kept;
 }
 
-/** What happens beside the app's pages, for those who ask. */
+/** Prints background events in verbose mode. */
 const note = (text: string) => {
   if (process.env.VERBOSE) console.log(`  ${text.slice(0, 1000)}`);
 };
@@ -74,10 +74,7 @@ export const startPhone = async (
     }
   };
 
-  /**
-   * Waits until all servers have responded and the app sends no more requests, or for as long as a person would. Returns whether
-   * that is so.
-   */
+  /** Waits until the app sends no more requests, or until `maxWait`. Returns false after a timeout. */
   const settle = async (maxWait = 5000) => {
     const step = 50;
     let quiet = 0;
@@ -103,16 +100,16 @@ export const startPhone = async (
     sandbox,
     asked: network.asked,
     refuse: network.refuse,
-    /** What is on the screen, and where. */
+    /** Returns all views on the screen with their frames. */
     look: arranger.arrange,
-    /** Where the user is, as faults tell it. */
+    /** Current page, for fault reports. */
     page: 'start',
-    /** Loses its connection, or finds it again. */
+    /** Turns the phone's connection on or off. */
     connect: async (isConnected: boolean) => {
       network.connect(isConnected);
       await engine.ask('connect', isConnected);
     },
-    /** The system kills the app. What it gives is where the next start begins. */
+    /** Kills the app as the system would. Pass the result to `startPhone` to restart it. */
     kill: async (): Promise<Past> => {
       const kept = await engine.ask('readKept');
       kill();

@@ -3,7 +3,7 @@ interface Shown {
   props: Record<string, unknown>;
 }
 
-/** Of pages that lie on each other, the upper one is seen; of tabs, the open one. */
+/** The visible children of a view: only the top page of a stack, and only the open tab. */
 export const seen = <View extends Shown>({ view, children }: { view: string; children: View[] }) =>
   (view === 'RNSScreenStack' ? children.slice(-1) : children).filter(
     ({ props }) => props.display !== 'none' && props.activityState !== 0,

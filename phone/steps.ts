@@ -11,9 +11,9 @@ import { tryPage } from './tours/tryPage';
 import { enter } from './tours/typing';
 import { goToStart, isWay, readWay } from './tours/ways';
 
-// What people do with a phone.
+// Steps of a user: press, type, look.
 
-/** Milliseconds of the phone after which something is missing for good. */
+/** Milliseconds of the phone's time until a missing element counts as a failure. */
 const maxWait = 20_000;
 const period = 200;
 
@@ -25,16 +25,16 @@ export const until = async (phone: Phone, what: string, attempt: () => Promise<b
   }
 };
 
-/** Milliseconds in which people see what has come, and aim at it: the app takes no press for it that comes sooner. */
+/** Milliseconds before a press. The app ignores presses on elements that have only just appeared. */
 const aim = 800;
 
-/** "Buy", "Buy#2" for the second of this name, or "Futures…" for a name that begins so. "{amount}" stands for any. */
+/** Presses a button by its name: "Buy", "Buy#2" for the second one, "Futures…" for the start of a name, "{amount}" for any value. */
 export const press = async (phone: Phone, wanted: string) => {
   const [, name = wanted, count] = wanted.match(/^(.*)#(\d+)$/) ?? [];
   let isAimed = false;
   await until(phone, `"${wanted}" to press`, async () => {
     const { page, frames } = await phone.look();
-    // Buttons stand below the titles that read the same.
+    // A page's title can have the same text as its button, which comes later.
     const view = findViews(page, phone.words(name), canPress).at(count ? Number(count) - 1 : -1);
     if (!view) return false;
     if (!isAimed) {
@@ -58,11 +58,11 @@ export const fill = (phone: Phone, label: string, text: string) =>
     return true;
   });
 
-/** How high the keyboard is that most people have, and below it the system's own bar. */
+/** Heights of a typical keyboard, and of the system's navigation bar below it. */
 const keyboard = 308;
 const bar = 24;
 
-/** Types into the last field of a page, and tells what the keyboard then hides, though nobody could scroll to it. */
+/** Types into the last field. Returns the buttons that the keyboard covers and that can't be scrolled into view. */
 const typeIntoLast = async (phone: Phone) => {
   const field = fieldsOf(frontOf((await phone.look()).page)).at(-1);
   if (!field) return [];
@@ -80,7 +80,7 @@ const typeIntoLast = async (phone: Phone) => {
   return hidden.map((name) => `${name} lies under the keyboard`);
 };
 
-/** The same on a page that stands: while one still loads, the field can be drawn anew, and has to be tapped again. */
+/** Repeats the check while the page is loading, as fields can be replaced until then. */
 export const hiddenByKeyboard = async (phone: Phone) => {
   let hidden = await typeIntoLast(phone);
   for (let tries = 0; hidden.length && tries < 10; tries++) {
@@ -90,10 +90,10 @@ export const hiddenByKeyboard = async (phone: Phone) => {
   return hidden;
 };
 
-/** The one page that takes the whole of a wide screen. */
+/** The only page that uses the whole width of wide screens. */
 const widePage = 'MarketLandscapePage';
 
-/** What is wrong with the places of what is on the screen. */
+/** Layout faults of the current page. */
 export const misplacedOn = (phone: Phone) =>
   lasting(phone, async () => {
     const [{ page, frames }, route] = await Promise.all([phone.look(), phone.ask('pageInFront')]);
@@ -109,7 +109,7 @@ export const see = (phone: Phone, text: string) =>
     return findViews(page, phone.words(text), () => true).length > 0;
   });
 
-/** The code that has reached an address or a phone number since its last one was used. */
+/** Returns the newest unused verification code that was sent to this e-mail address or phone number. */
 export const codeFor = async (phone: Phone, receiver: string) => {
   let code = '';
   await until(phone, 'the code', async () => {
@@ -132,7 +132,7 @@ export const signIn = async (phone: Phone, account = process.env.ACCOUNT ?? demo
   await see(phone, 'Assets');
 };
 
-/** A menu opens right beside the button of the same name, also where the app has the middle of a wide screen. */
+/** Checks that a menu opens next to its button, also on wide screens. */
 export const misplacedMenu = async (phone: Phone, name: string) => {
   await press(phone, name);
   const found = await lasting(phone, async () => {
@@ -147,16 +147,16 @@ export const misplacedMenu = async (phone: Phone, name: string) => {
   return found;
 };
 
-/** From now on, the servers answer in another way: `sandbox/contracts/otherAnswers.ts` knows which there are. */
+/** Changes how the sandbox responds. `sandbox/contracts/otherAnswers.ts` lists the kinds. */
 export const changeAnswers = async ({ sandbox }: Phone, kind: string) => {
   const reply = await sandbox.turn('answers', { kind });
   if (!reply.ok) throw new Error(await reply.text());
 };
 
-/** The page in one line. */
+/** Returns all texts of the page in one line. */
 export const readPage = async (phone: Phone) => {
   const { page } = await phone.look();
-  // Rolling digits draw all ten.
+  // Animated digits contain all ten digits.
   const texts = textsOf(page).filter((text) => !/^\d?$/.test(text));
   return texts.join(' | ').replaceAll('\n', ' ');
 };
@@ -177,26 +177,26 @@ const each = async (phone: Phone, pattern: string, look: (page: string) => Promi
 
 type Step = (phone: Phone, rest: string, faults: Pick<Faults, 'add'>) => Promise<unknown>;
 
-/** What can be asked for by name, as in "fill:Amount=0.01". */
+/** Steps that the command line offers, with an argument as in "fill:Amount=0.01". */
 const steps: Record<string, Step> = {
   signIn: (phone) => signIn(phone),
-  /** What stands on the page. */
+  /** Prints the texts of the page. */
   texts: async (phone) => console.log(await readPage(phone)),
-  /** The same, with the views around it. */
+  /** Prints the tree of views with their texts. */
   outline: async (phone) => console.log(outlineOf((await phone.look()).page).join('\n')),
-  /** What has no room, leaves the screen, or lies under the system's bar. */
+  /** Prints texts without room, and views that leave the screen or are covered by the navigation bar. */
   misplaced: async (phone) => console.log((await misplacedOn(phone)).join('\n')),
-  /** What the keyboard hides on such pages. */
+  /** Prints the buttons that the keyboard covers, for all pages whose names match. */
   keyboard: (phone, pattern) =>
     each(phone, pattern, async (name) => {
       for (const button of await hiddenByKeyboard(phone)) console.log(`${name}: ${button}`);
     }),
-  /** What the app has told only its own log. */
+  /** Prints the warnings and errors in the app's log. */
   log: async (phone) => console.log((await phone.ask('troubles')).join('\n')),
-  /** Opens every page, or those whose names fit: "pages:^Card". */
+  /** Prints the texts of all pages, or of those whose names match: "pages:^Card". */
   pages: (phone, pattern) =>
     each(phone, pattern, async (name) => console.log(`${name}: ${(await readPage(phone)).slice(0, 300)}`)),
-  /** Does on them whatever their users and servers may do, as tests do. */
+  /** Runs all checks of `tours/tryPage` on the pages whose names match. */
   use: async (phone, pattern, faults) => {
     const done = { pressed: new Map<string, number>(), refused: new Set<string>() };
     for (const name of eachToShow(phone.sandbox.exchange(), await phone.ask('pageNames')))
@@ -212,15 +212,15 @@ const steps: Record<string, Step> = {
     return fill(phone, label, text);
   },
   wait: (phone, ms) => phone.pass(Number(ms)),
-  /** "answers:missing", or another kind of them. */
+  /** "answers:missing" changes how the sandbox responds. */
   answers: changeAnswers,
-  /** Runs code in the engine; `appInside` holds the app's own parts. */
+  /** Runs code in the engine. `appInside` has the app's navigation, log and query client. */
   js: async (phone, code) => console.log(await phone.ask('run', code)),
 };
 
 const ignoreFaults: Pick<Faults, 'add'> = { add: () => undefined };
 
-/** Does a step, or walks the way of a fault. Anything else is the name of a button. */
+/** Runs a step of the table, follows the path of a reported fault, or else presses the button of this name. */
 export const take = async (phone: Phone, step: string, faults = ignoreFaults) => {
   const [name = '', ...rest] = step.split(':');
   phone.page = step;

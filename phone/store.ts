@@ -1,6 +1,6 @@
 import type { Store } from './native/kept';
 
-// Takes the place of `react-native-mmkv` in builds for the stand-in, which has no such library in its native half.
+// Replaces `react-native-mmkv` in builds for the engine, which has no native libraries.
 
 declare const phoneStore: Store;
 

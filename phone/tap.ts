@@ -2,7 +2,7 @@ import type { Node } from './layout';
 import { isSwitch } from './page';
 import type { Phone } from './phone';
 
-/** A finger has a place; keyboards and screen readers have none. */
+/** Presses a view. Without a place, as keyboards and screen readers do. */
 export const tap = (phone: Phone, view: Node, place: { pageX?: number; pageY?: number } = {}) =>
   isSwitch(view)
     ? phone.ask('happen', view.tag, 'topChange', { value: !view.props.on })

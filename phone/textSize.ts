@@ -1,6 +1,6 @@
-// How much room a text takes, by a rough idea of Android's letters.
+// Estimates how much space a text needs, with approximate letter widths of Android's font.
 
-/** A text as it is drawn, with the texts within it. */
+/** A text view, with nested texts. */
 interface DrawnText {
   props: Record<string, unknown>;
   text?: string;
@@ -14,7 +14,7 @@ interface Piece {
 
 const numberOr = (usual: number, value: unknown) => (typeof value === 'number' ? value : usual);
 
-/** Texts within a text have its size, unless they say another. */
+/** Nested texts inherit the font size. */
 const piecesOf = ({ props, text = '', children }: DrawnText, usual = 14): Piece[] => {
   const fontSize = numberOr(usual, props.fontSize);
   return [{ text, fontSize }, ...children.flatMap((child) => piecesOf(child, fontSize))];
@@ -28,7 +28,7 @@ export const textOf = (node: DrawnText): string =>
 const wide =
   /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}\u3000-\u303f\uff00-\uff60]/u;
 
-/** Widths in parts of the font's size; the first that fits counts. */
+/** Letter widths as a fraction of the font size. The first match counts. */
 const widths: [letters: RegExp, width: number][] = [
   [/[\p{M}\p{Cf}]/u, 0],
   [wide, 1],
@@ -42,19 +42,19 @@ const widthOf = (text: string) => {
   return width;
 };
 
-/** What is never parted: a word with the space behind it, or a wide letter. */
+/** Lines break after these parts: a word with its trailing spaces, or a single CJK character. */
 const words = new RegExp(`${wide.source}\\s*|(?:(?!${wide.source})\\S)+\\s*|\\s+`, 'gu');
 const space = widthOf(' ');
 
-/** How much larger a text is drawn for who wants large letters. */
+/** Factor of the user's text size setting, as far as the view allows it. */
 const scaleOf = ({ allowFontScaling, maxFontSizeMultiplier }: DrawnText['props'], fontScale: number) =>
   allowFontScaling === false ? 1 : Math.min(fontScale, Number(maxFontSizeMultiplier) || Infinity);
 
-/** Tells the size of a text for any room that it may get at the side. */
+/** Returns a function that calculates a text's size for any available width. */
 export const measurerOf = (node: DrawnText, fontScale = 1) => {
   const scale = scaleOf(node.props, fontScale);
   const pieces = piecesOf(node).map(({ text, fontSize }) => ({ text, fontSize: fontSize * scale }));
-  /** The widths of words, with and without the space behind them, of each paragraph. */
+  /** Widths of the words in each paragraph, with and without trailing spaces. */
   const paragraphs: [full: number, bare: number][][] = [[]];
   for (const { text, fontSize } of pieces)
     for (const [place, part] of text.split('\n').entries()) {

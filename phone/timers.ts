@@ -5,19 +5,19 @@ interface Timer extends Omit<Messages['timer'], 'id'> {
   due: number;
 }
 
-/** Milliseconds. Timers of the same frame ring together. */
+/** Milliseconds. Timers of the same frame fire together. */
 const frame = 16;
 
-/** The app's timers, by the phone's time. */
+/** The app's timers, which follow the phone's clock. */
 export const createTimers = (now: () => number) => {
   const dueIn = (ms: number) => Math.ceil((now() + Math.max(1, ms)) / frame) * frame;
   const timers = new Map<number, Timer>();
   return {
     start: (timer: Messages['timer']) => timers.set(timer.id, { ...timer, due: dueIn(timer.ms) }),
     clear: ({ id }: Messages['clear']) => timers.delete(id),
-    /** When the next one is due. */
+    /** Time at which the next timer fires. */
     nextDue: () => Math.min(...Array.from(timers.values(), ({ due }) => due)),
-    /** Takes the timers that are due now, in the order in which they are to ring. */
+    /** Returns the ids of all due timers in order. */
     takeDue: () => {
       const due = [...timers.values()]
         .filter((timer) => timer.due <= now())

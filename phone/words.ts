@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { glob } from 'tinyglobby';
 
-// Steps are said in English, whatever the phone speaks.
+// Steps use English names of buttons and fields, whatever the language of the phone.
 
 const readTexts = async (language: string) => {
   const files = await glob(`src/base/texts/generated/${language}.*.json`);
@@ -9,7 +9,7 @@ const readTexts = async (language: string) => {
   return Object.assign({}, ...packs.map((pack) => JSON.parse(pack))) as Record<string, string>;
 };
 
-/** How the app words an English text in a language: once for each meaning, and as it is where it is none of the app's. */
+/** Returns the possible translations of an English text: one for each text id, and the text itself, which may be data. */
 export const readWords = async (locale: string) => {
   const language = locale.startsWith('zh') ? locale : (locale.split('-', 1)[0] ?? '');
   const [english, own] = await Promise.all([readTexts('en'), readTexts(language)]);
@@ -19,7 +19,7 @@ export const readWords = async (locale: string) => {
   };
 };
 
-/** Numbers change all the time, and what is said of them stays the same. */
+/** Texts with changing numbers count as the same. */
 const withoutNumbers = (text: string) => text.replaceAll(/\d[\d.,]*/g, '0');
 const figure = /\{[^{}]*(?:\{[^{}]*\}[^{}]*)*\}/g;
 const asPattern = (text: string) =>
@@ -31,7 +31,7 @@ const asPattern = (text: string) =>
     's',
   );
 
-/** Tells what the app itself says in a text, whatever it says it of: nothing of "Bitcoin", and "Buy {coin}" of "Buy BTC". */
+/** Returns a function that finds the app's text behind a displayed one: "Buy {coin}" for "Buy BTC", nothing for "Bitcoin". */
 export const readWordings = async () => {
   const texts = [...new Set(Object.values(await readTexts('en')))];
   const plain = new Set(texts.filter((text) => !text.includes('{')));

@@ -1,16 +1,16 @@
 import { affectedTests } from './affectedTests';
 import { type Check, format, lint, names, runAll, tests, texts, types, unreached, unused } from './checks';
 
-// The quick form of `npm test` for daily work: types, lint, format, unused code, and the tests that a change can have broken.
+// The quick form of `npm test`: types, lint, format, unused code, and the tests affected by changes since the last commit.
 
-const testsOfChanges: Check = async () => {
+const affected: Check = async () => {
   const files = await affectedTests();
-  const name = `tests that a change can have broken: ${files.length} files`;
+  const name = `affected tests: ${files.length} files`;
   if (files.length) return tests(name, ['--project', 'logic', '--project', 'views'], files)();
   console.log(`✓ ${name}`);
-  return { passed: 0, failed: 0, wrong: [] };
+  return { passed: 0, failed: 0, failures: [] };
 };
 
 const first = await texts();
-const rest = await runAll(types, lint, format, names, unused, unreached, testsOfChanges);
+const rest = await runAll(types, lint, format, names, unused, unreached, affected);
 process.exitCode = first.failed || rest.failed ? 1 : 0;

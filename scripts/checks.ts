@@ -9,14 +9,14 @@ import { generateTexts } from './texts';
 interface Outcome {
   passed: number;
   failed: number;
-  /** What failed, by name. */
-  wrong: string[];
+  /** Names of the failed checks and tests. */
+  failures: string[];
 }
 
-/** Runs one check and tells how it went: one line when it passed, its whole output when it failed. */
+/** Prints one line if it passes, and its whole output if it fails. */
 export type Check = () => Promise<Outcome>;
 
-const runCommand = async (name: string, mend: string, [program = '', ...options]: string[]) => {
+const runCommand = async (name: string, advice: string, [program = '', ...options]: string[]) => {
   const start = performance.now();
   const { failed, all } = await execa(program, options, {
     all: true,
@@ -30,28 +30,28 @@ const runCommand = async (name: string, mend: string, [program = '', ...options]
     },
   });
   const title = `${name} (${((performance.now() - start) / 1000).toFixed(1)} s)`;
-  console.log(failed ? `\n✗ ${title}\n${all}\n→ ${mend}\n` : `✓ ${title}`);
+  console.log(failed ? `\n✗ ${title}\n${all}\n→ ${advice}\n` : `✓ ${title}`);
   return !failed;
 };
 
-/** A command that passes or fails as a whole. */
+/** Counts as a single check. */
 export const command =
-  (name: string, mend: string, words: string[]): Check =>
+  (name: string, advice: string, words: string[]): Check =>
   async () => {
-    const isFine = await runCommand(name, mend, words);
-    return { passed: Number(isFine), failed: Number(!isFine), wrong: isFine ? [] : [name] };
+    const isFine = await runCommand(name, advice, words);
+    return { passed: Number(isFine), failed: Number(!isFine), failures: isFine ? [] : [name] };
   };
 
-/** A check of our own, which finds a problem or nothing. */
+/** A check that returns its problem, or undefined. */
 export const inspect =
   (name: string, findProblem: () => Promise<string | undefined>): Check =>
   async () => {
     const problem = await findProblem().catch(String);
     console.log(problem ? `\n✗ ${name}\n${problem}\n` : `✓ ${name}`);
-    return { passed: Number(!problem), failed: Number(Boolean(problem)), wrong: problem ? [name] : [] };
+    return { passed: Number(!problem), failed: Number(Boolean(problem)), failures: problem ? [name] : [] };
   };
 
-/** What Vitest writes of a run. */
+/** Part of Vitest's JSON report. */
 interface Report {
   numPassedTests: number;
   numFailedTests: number;
@@ -62,62 +62,62 @@ const runTests = async (name: string, options: string[]) => {
   const folder = await mkdtemp(path.join(tmpdir(), 'tests-'));
   const file = path.join(folder, 'result.json');
   const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${file}`];
-  const mend = 'Read the first failure above; `npx vitest FILE` runs one file again at each change.';
-  const isFine = await runCommand(name, mend, ['vitest', 'run', ...reporters, ...options]);
+  const advice = 'Read the first failure above. `npx vitest FILE` repeats one file after each change.';
+  const isFine = await runCommand(name, advice, ['vitest', 'run', ...reporters, ...options]);
   const report: Report | undefined = await readFile(file, 'utf8').then(JSON.parse, () => undefined);
   await rm(folder, { recursive: true });
   const { numPassedTests: passed = 0, numFailedTests: failed = 0, testResults = [] } = report ?? {};
   return {
     passed,
     failed: isFine ? failed : Math.max(failed, 1),
-    failures: testResults.filter(({ status }) => status === 'failed'),
+    failedFiles: testResults.filter(({ status }) => status === 'failed'),
   };
 };
 
-/** More failures than this are no matter of a busy machine. */
-const mostUnsteady = 5;
+/** More failures than this are not caused by a busy machine. */
+const maxFlaky = 5;
 
 /**
- * Tests, each of which counts: those of `only` these files, or all. A few that fail while the whole machine is busy run once
- * more by themselves: those that pass then are named as unsteady, for somebody to mend.
+ * Runs Vitest on some files, or on all. Tests that fail while the machine is busy run a second time, one file after the other. If
+ * they pass then, they are printed as flaky.
  */
 export const tests =
   (name: string, options: string[], only: string[] = []): Check =>
   async () => {
-    const { passed, failed, failures } = await runTests(name, [...options, ...only]);
-    const named = failures.flatMap((file) =>
+    const { passed, failed, failedFiles } = await runTests(name, [...options, ...only]);
+    const named = failedFiles.flatMap((file) =>
       file.assertionResults.filter(({ status }) => status === 'failed').map(({ fullName }) => fullName),
     );
-    // A file that doesn't load has no tests to name.
+    // A file that doesn't load reports no tests.
     const isNamed = named.length > 0 && named.length === failed;
-    const outcome = { passed, failed, wrong: isNamed || failed === 0 ? named : [...named, name] };
-    if (!isNamed || failed > mostUnsteady) return outcome;
-    const files = failures.map((file) => file.name);
-    const again = await runTests(`${name}, once more`, [...options, '--maxWorkers=1', ...files]);
+    const outcome = { passed, failed, failures: isNamed || failed === 0 ? named : [...named, name] };
+    if (!isNamed || failed > maxFlaky) return outcome;
+    const files = failedFiles.map((file) => file.name);
+    const again = await runTests(`${name}, second run`, [...options, '--maxWorkers=1', ...files]);
     if (again.failed) return outcome;
-    console.log(['! Unsteady, passed only by themselves:', ...named].join('\n  '));
-    return { passed: passed + failed, failed: 0, wrong: [] };
+    console.log(['! Flaky, passed only in the second run:', ...named].join('\n  '));
+    return { passed: passed + failed, failed: 0, failures: [] };
   };
 
 export const sumOf = (outcomes: Outcome[]): Outcome => ({
   passed: outcomes.reduce((sum, { passed }) => sum + passed, 0),
   failed: outcomes.reduce((sum, { failed }) => sum + failed, 0),
-  wrong: outcomes.flatMap(({ wrong }) => wrong),
+  failures: outcomes.flatMap(({ failures }) => failures),
 });
 
-/** Runs checks side by side and adds up how they went. */
+/** Runs checks in parallel. */
 export const runAll = async (...checks: Check[]): Promise<Outcome> =>
   sumOf(await Promise.all(checks.map((check) => check())));
 
-/** Comes first: types, tests and builds read what it writes. */
+/** Runs first, as types, tests and builds read the generated files. */
 export const texts = inspect('texts', async () => (await generateTexts()).problems.join('\n'));
-export const types = command('types', 'Wrong text ids and missing values show here too.', [
+export const types = command('types', 'Wrong text ids and missing values of texts are type errors, too.', [
   'tsc',
   '--noEmit',
 ]);
-export const lint = command('lint', 'Each message says what to change.', ['oxlint']);
+export const lint = command('lint', 'Each message explains the change.', ['oxlint']);
 
-/** Two such names in one folder are one file on most Macs: an import then finds the wrong one. */
+/** Most Macs don't distinguish names that differ only in case. */
 export const names = inspect('file names', async () => {
   const files = await glob('{src,sandbox,scripts,bench,gallery,phone,e2e}/**/*.{ts,tsx}');
   const known = new Map<string, string>();
@@ -125,17 +125,18 @@ export const names = inspect('file names', async () => {
   for (const file of files) {
     const name = file.replace(/(\.web)?\.tsx?$/, '');
     const other = known.get(name.toLowerCase());
-    if (other && other !== name) clashes.push(`${other} and ${name} differ in case alone: rename one.`);
+    if (other && other !== name) clashes.push(`${other} and ${name} differ only in case: rename one.`);
     known.set(name.toLowerCase(), name);
   }
   return clashes.join('\n');
 });
 
-/** Code that nobody imports, and code that lives by tests and the gallery alone. */
-export const unused = command('unused code', 'Delete what nobody uses.', ['knip', '--no-config-hints']);
+/** Code that is not imported. */
+export const unused = command('unused code', 'Delete unused code.', ['knip', '--no-config-hints']);
+/** Code that only tests or the gallery import. */
 export const unreached = command(
   'code that no page reaches',
-  'Delete it, or use it where it belongs; what has to stay is a spare part: see docs/architecture.md.',
+  'Delete it, or move code that must stay to a folder named `spare`: see docs/architecture.md.',
   ['knip', '--production', '--no-config-hints'],
 );
 export const format = command('format', 'Run `npx oxfmt`.', ['oxfmt', '--check']);

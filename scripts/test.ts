@@ -17,7 +17,7 @@ import {
 } from './checks';
 import { ensureChromium } from './chromium';
 
-// Everything that must hold before a change lands. The last line counts the whole run.
+// All checks and tests. CI runs them for each change.
 
 const webBuild = command('web build', 'The app does not build for browsers.', [
   'npm',
@@ -31,18 +31,18 @@ const androidBundle = command('Android bundle', 'The app does not build for phon
   'bundle:android',
 ]);
 
-/** Phones start fast because they get bytecode, not text. */
+/** Phones start faster with bytecode than with source code. The file starts with the magic number of Hermes. */
 const bytecode = inspect('bytecode', async () => {
   const [bundle] = await glob('dist/android/_expo/static/js/android/*.hbc');
   const file = bundle ? await open(bundle) : undefined;
   const start = await file?.read(Buffer.alloc(8), 0, 8, 0);
   await file?.close();
   const isBytecode = start?.buffer.toString('hex') === 'c61fbc03c103191f';
-  return isBytecode ? undefined : 'The Android bundle is not what Hermes runs.';
+  return isBytecode ? undefined : 'The Android bundle is not Hermes bytecode.';
 });
 
-/** Both kinds of numbers, and servers that answer otherwise, in the engine that PHONE_ENGINE names, or in Node. */
-const phones = command('phones', '`npm run phone -- STEP…` shows more: see phone/main.ts.', [
+/** Runs in the engine at PHONE_ENGINE, or else in Node. */
+const phones = command('phones', '`npm run phone -- STEP…` reproduces a fault: see phone/main.ts.', [
   'node',
   '--import',
   'tsx',
@@ -54,8 +54,8 @@ const browser = inspect('Chromium', async () => {
   return undefined;
 });
 
-/** Runs checks one after the other, up to the first that fails. */
-const inTurn =
+/** Runs checks one after the other, and stops at the first that fails. */
+const runInOrder =
   (...checks: Check[]): Check =>
   async () => {
     const outcomes = [];
@@ -67,16 +67,16 @@ const inTurn =
     return sumOf(outcomes);
   };
 
-const builds: Check = () => runAll(inTurn(browser, webBuild), inTurn(androidBundle, bytecode));
+const builds: Check = () => runAll(runInOrder(browser, webBuild), runInOrder(androidBundle, bytecode));
 
-// Tests wait for things to happen: the builds, which take the whole machine, never run beside them.
+// Builds use all processors. Tests would exceed their timeouts beside them.
 const outcomes = [
   await texts(),
   await runAll(types, lint, format, names, unused, unreached),
   await tests('tests', ['--project', 'logic', '--project', 'views'])(),
-  await inTurn(builds, tests('journeys in Chromium', ['--project', 'journeys']))(),
+  await runInOrder(builds, tests('journeys in Chromium', ['--project', 'journeys']))(),
   await phones(),
 ];
-const { passed, failed, wrong } = sumOf(outcomes);
-console.log([`\n${passed} passed, ${failed} failed`, ...wrong].join('\n  '));
+const { passed, failed, failures } = sumOf(outcomes);
+console.log([`\n${passed} passed, ${failed} failed`, ...failures].join('\n  '));
 process.exitCode = failed ? 1 : 0;

@@ -1,7 +1,7 @@
 import { define, guard, nextId, send } from './outside';
 import { time } from './setup';
 
-// The driver outside says what time it is, and when a timer is due. Time stands still while the app works.
+// The driver sets the time and fires timers. Time stands still while the app works.
 
 interface Timer {
   work: () => void;
@@ -10,7 +10,7 @@ interface Timer {
 const timers = new Map<number, Timer>();
 
 const engineNow = Date.now;
-/** Undefined without a driver that sets it: then the engine's own clock counts. */
+/** Undefined without a driver. The engine's own clock is used then. */
 let current = time;
 export const setTime = (ms: number) => {
   current = ms;
@@ -57,7 +57,7 @@ define('cancelAnimationFrame', stopTimer);
 define('nativePerformanceNow', now);
 
 if (time !== undefined) {
-  // The same start time gives the same random numbers, and each restart gives others, as ids must not repeat.
+  // The same start time gives the same random numbers. A restart has another start time, so ids don't repeat.
   let seed = (time % 2_147_483_646) + 1;
   define(
     'random',

@@ -5,12 +5,12 @@ import { now } from './clock';
 import { define, guard, nativePart, send } from './outside';
 import { screen } from './setup';
 
-// What React draws on a phone: a tree of plain records, which are copied rather than changed. The outside lays it out.
+// The native side of React Native's renderer: a tree of plain, immutable records. The driver lays it out.
 
 type Props = Node['props'];
 
 interface View extends Node {
-  /** React's own record of the view, to which its events go. */
+  /** React's handle for the view, which receives its events. */
   instance: unknown;
   children: View[];
 }
@@ -28,14 +28,14 @@ const visit = (view: View, see: (view: View) => void) => {
   for (const child of view.children) visit(child, see);
 };
 
-/** A property that is taken away comes as null. */
+/** React removes a property by setting it to null. */
 const withProps = (props: Props, changes: Props | null) => {
   const changed = { ...props, ...changes };
   for (const name in changes) if (changes[name] === null) delete changed[name];
   return changed;
 };
 
-/** What animations have set past React, which knows only where they began. */
+/** Properties that animations have changed directly, without React. */
 const animated = new Map<number, Props>();
 
 const plain = ({ tag, view, props, children }: View): Node => ({
@@ -45,21 +45,21 @@ const plain = ({ tag, view, props, children }: View): Node => ({
   text: view === 'RCTRawText' ? String(props.text) : undefined,
   children: seen({ view, children }).map(plain),
 });
-/** What is on the screen: the pages below are left out. */
+/** The visible views. Pages below the top one are left out. */
 export const tree = () => plain(root);
 
-/** Something happens to a view. */
+/** Sends an event to a view. */
 export const happen = (tag: number, type: string, event?: object) =>
   visit(root, (view) => {
     if (view.tag === tag) dispatch(view, type, event);
   });
 
 const places = new Map<number, Place>();
-/** What has just been drawn is taken for a line of text until it is laid out. */
+/** Position of new views until the next layout: a single line. */
 const newPlace: Place = { x: 0, y: 0, width: screen.width, height: 40, left: 0, top: 0 };
 const placeOf = (view: Partial<View>) => places.get(view.tag ?? root.tag) ?? newPlace;
 
-/** The tree has been laid out anew: who asked for it hears where they stand. */
+/** Stores the new layout, and sends events to views that listen for their size. */
 export const place = (laidOut: [tag: number, place: Place][]) => {
   const moved = new Set<number>();
   for (const [tag, to] of laidOut) {
@@ -83,7 +83,7 @@ const onScreen = (view: Partial<View>): [number, number, number, number] => {
   return [left, top, width, height];
 };
 
-/** How the app measures views. */
+/** Functions by which the app measures views. */
 export const measures = {
   measure: (view: View, tell: Tell) => {
     const { x, y, width, height, left, top } = placeOf(view);
@@ -98,7 +98,7 @@ export const measures = {
   getBoundingClientRect: onScreen,
 };
 
-/** An animation can stand where its value belongs: in a height, or in one step of a transform. */
+/** Replaces animated values by their current numbers, also inside objects and arrays. */
 const reached = (value: unknown): unknown => {
   if (Array.isArray(value)) return value.map(reached);
   if (typeof value !== 'object' || !value) return value;
@@ -106,7 +106,7 @@ const reached = (value: unknown): unknown => {
   return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, reached(part)]));
 };
 
-/** How animations move and show views. */
+/** Called by animations. */
 export const setNativeProps = ({ tag }: View, changes: Props) => {
   for (const name in changes) changes[name] = reached(changes[name]);
   animated.set(tag, { ...animated.get(tag), ...changes });

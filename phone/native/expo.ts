@@ -4,7 +4,7 @@ import { files, secrets } from './kept';
 import { define, guard, note, request, tellMissing } from './outside';
 import { type ExpoModule, expoModules, hasFinger, manifest } from './setup';
 
-// Expo's native modules: each has the very functions that its package declares for Android.
+// Expo's native modules, with the functions that their packages declare for Android.
 
 class EventEmitter {
   #listeners = new Map<string, Set<(...values: unknown[]) => void>>();
@@ -87,7 +87,7 @@ class Path extends SharedObject {
   async text() {
     return files.get(this.uri);
   }
-  /** Only drawn pictures are read so: of those, no more than their first bytes matter. */
+  /** Only called for screenshots, of which the app reads no more than the file type. */
   async base64() {
     return toBase64(Uint8Array.of(0xff, 0xd8, 0xff, 0xe0));
   }
@@ -102,7 +102,7 @@ class Path extends SharedObject {
   }
 }
 
-/** What its user answers when the phone asks for a finger. */
+/** The user's response to fingerprint prompts. */
 let isFingerGiven = true;
 export const answerFinger = (isGiven: boolean) => {
   isFingerGiven = isGiven;
@@ -124,8 +124,8 @@ interface Guard {
 }
 
 /**
- * The functions whose answers matter. All others answer nothing. An async arrow function that takes its arguments apart, or has
- * usual ones, gives nothing in this engine: only the app's code is built around that.
+ * Functions whose results matter. All others return null. Don't write async arrow functions with destructured or default parameters
+ * here: this engine runs them without a result, and only the app's own code is compiled for that.
  */
 const answers: Record<string, object> = {
   ExpoFetchModule: { NativeRequest, NativeResponse },
@@ -158,7 +158,7 @@ const answers: Record<string, object> = {
     FileSystemFile: class extends Path {},
     FileSystemDirectory: class extends Path {},
   },
-  // Its user goes back without a picture.
+  // The user cancels the picker.
   ExponentImagePicker: {
     launchImageLibraryAsync: async () => ({ canceled: true, assets: null }),
     launchCameraAsync: async () => ({ canceled: true, assets: null }),
@@ -173,7 +173,7 @@ const answers: Record<string, object> = {
   },
 };
 
-/** Nothing is allowed until it is asked for; then everything is. */
+/** Permissions are granted when the app requests them. */
 const permission = (granted: boolean) => ({
   granted,
   status: granted ? 'granted' : 'undetermined',

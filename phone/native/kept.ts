@@ -1,7 +1,7 @@
 import { define } from './outside';
 import { type Kept, kept } from './setup';
 
-// What a phone keeps when its app is closed or killed: the next start finds it again.
+// Stored data, which survives restarts of the app.
 
 const mapOf = (part: keyof Kept) => new Map(Object.entries(kept?.[part] ?? {}));
 export const files = mapOf('files');
@@ -22,5 +22,5 @@ const store = {
   clearAll: () => values.clear(),
 };
 export type Store = typeof store;
-/** `phone/store.ts` hands it to the app. */
+/** `phone/store.ts` passes it to the app. */
 define('phoneStore', store);

@@ -2,7 +2,7 @@ import { filledGaps, iPhoneGaps, openGaps } from '../gaps.js';
 import { define } from './outside';
 import { isIPhone, locale as ownLocale } from './setup';
 
-// The language that phones speak: Node has more of it than their engine.
+// Removes what the phones' engine lacks from `Intl` and other built-in objects, in case Node runs the app.
 
 for (const path of [...filledGaps, ...openGaps, ...(isIPhone ? iPhoneGaps : [])]) {
   const names = path.split('.');
@@ -29,7 +29,7 @@ const writeEnglish = (value: number, options: Intl.NumberFormatOptions) => {
   return `${currency}${groups}${fraction && '.'}${fraction}${unit}${style === 'percent' ? '%' : ''}`;
 };
 
-/** On Linux the engine writes 1234.500000, in any language. Phones let their system write. */
+/** On Linux, the engine formats numbers as 1234.500000 in all languages. On phones, the system formats them. */
 class EnglishNumbers {
   format: (value: number) => string;
   constructor(_locale?: string, options: Intl.NumberFormatOptions = {}) {
@@ -44,7 +44,7 @@ const isSketch = new Intl.NumberFormat('en').format(1234.5) !== '1,234.5';
 const Numbers: new (locale?: string, options?: object) => object = isSketch
   ? EnglishNumbers
   : Intl.NumberFormat;
-/** iPhones write 1,234,567 where 1.23M is meant. */
+/** iPhones ignore `notation: 'compact'`. */
 const InFull = new Proxy(Numbers, {
   construct: (Plain, [locale, options]) => new Plain(locale, { ...options, notation: 'standard' }),
 });

@@ -6,10 +6,9 @@ import { readKept } from './kept';
 import { answerRequest, define, guard, send, sendError } from './outside';
 import { connect, emit, show } from './reactNative';
 
-// The native half of an Android phone, in plain JavaScript. It runs in the engine before the app, and does what it is
-// told from outside.
+// The native side of an Android phone in plain JavaScript. Runs in the engine before the app, and executes the driver's commands.
 
-/** The app's own parts, which `src/app/start/entry.ts` holds out. */
+/** Parts of the app that `src/app/start/entry.ts` exposes. */
 interface AppInside {
   navigation: {
     navigate: (name: string, params?: object) => void;
@@ -28,7 +27,7 @@ declare global {
   var RN$AppRegistry: { runApplication: (name: string, start: object) => void };
 }
 
-/** As a script of its own, which sees nothing of this one. */
+/** Runs a script in the global scope. */
 const run = (script: string): unknown => Reflect.get(globalThis, 'eval')(script);
 
 const commands = {
@@ -53,27 +52,27 @@ const commands = {
     run(app);
     RN$AppRegistry.runApplication('main', { rootTag: 11, initialProps: {}, fabric: true });
   },
-  /** Its answer says that all work before it is done. */
+  /** Returns when the engine has finished all work before it. */
   catchUp: () => undefined,
   pageNames: () => globalThis.appInside?.areas.flatMap(({ routes }) => Object.keys(routes ?? {})) ?? [],
   open: (page: string, params: object) => globalThis.appInside?.navigation.navigate(page, params),
-  /** Leaves whatever was open for the home page, or for another one. Tells whether the app does so without a question. */
+  /** Opens the home page or another one without history. Returns false if an open page asks the user first. */
   goHome: (page = 'main') => {
     const { navigation } = globalThis.appInside ?? {};
     navigation?.resetRoot({ index: 0, routes: [{ name: page }] });
     return navigation?.getRootState().routes.every(({ name }) => name === page) ?? false;
   },
-  /** The page in front. */
+  /** Current page with its parameters. */
   pageInFront: () => globalThis.appInside?.navigation.getCurrentRoute(),
-  /** Whatever the app shows next, it has to ask for. */
+  /** Removes cached responses, so that the next page requests its data. */
   forgetAnswers: () => globalThis.appInside?.client.removeQueries({ fetchStatus: 'idle' }),
   speak: (locale: string) => globalThis.appInside?.changeNewLang(locale),
-  /** Every change that has ended, as the app's log lists it: "bot.create/grid_v5 accepted". */
+  /** Finished changes from the app's log, such as "bot.create/grid_v5 accepted". */
   changes: () =>
     globalThis.appInside?.Log.lines()
       .filter(({ tag }) => tag === 'change')
       .map(({ text }) => text) ?? [],
-  /** What the app has told only its own log: failures that it lives with. */
+  /** Warnings and errors from the app's log. */
   troubles: () =>
     globalThis.appInside?.Log.lines()
       .filter(({ level }) => /[ew]/.test(level))

@@ -1,6 +1,6 @@
 import type { Messages, Reply } from '../messages';
 
-// The engine's only way out is to print, its only way in is to be handed code.
+// Connects the engine with the driver: messages to the driver are printed, commands from it arrive as code.
 
 declare const print: (text: string) => void;
 
@@ -17,7 +17,7 @@ export const sendError = (error: unknown) => {
   send('error', { text: message, stack });
 };
 
-/** Does what the native half would start: nobody above could catch what it throws. */
+/** Reports errors of callbacks, which would otherwise be lost. */
 export const guard = (work: () => void) => {
   try {
     work();
@@ -27,13 +27,13 @@ export const guard = (work: () => void) => {
 };
 
 const missing = new Set<string>();
-/** Says once what the app has asked of the phone in vain. */
+/** Reports a missing native function once. */
 export const tellMissing = (text: string) => {
   if (!missing.has(text)) note(`This phone lacks ${text}`);
   missing.add(text);
 };
 
-/** A part of the phone of which only these functions matter. All others are there, do nothing, and are told. */
+/** A native module with some working functions. All others do nothing, and are reported when they are called. */
 export const nativePart = (name: string, functions: object) =>
   new Proxy(functions, {
     get: (known, key) => {

@@ -3,7 +3,7 @@ import { bars, measures, setNativeProps } from './drawing';
 import { define, guard, nativePart, note, send, tellMissing } from './outside';
 import { fontScale, isIPhone, isRightToLeft, link, locale, screen } from './setup';
 
-// The native modules of React Native and of its libraries. A function that is not named here does nothing.
+// Native modules of React Native and other libraries. Functions that are not defined here do nothing.
 
 type Tell = (...values: unknown[]) => void;
 interface Callable {
@@ -11,11 +11,11 @@ interface Callable {
 }
 
 const callable = new Map<string, () => Callable>();
-/** Tells the app what happens on the phone. */
+/** Sends a device event to the app. */
 export const emit = (name: string, data?: unknown) =>
   guard(() => callable.get('RCTDeviceEventEmitter')?.().emit(name, data));
 
-/** Whether the app is on the screen, and what the phone knows of its line. */
+/** State of the app, and of the phone's connection. */
 let state = 'active';
 const lineOf = (isConnected: boolean) => ({
   type: isConnected ? 'wifi' : 'none',
@@ -25,7 +25,7 @@ const lineOf = (isConnected: boolean) => ({
 });
 let line = lineOf(true);
 
-/** Its user looks at another app, or is back. */
+/** Moves the app to the background or back. */
 export const show = (isShown: boolean) => {
   state = isShown ? 'active' : 'background';
   emit('appStateDidChange', { app_state: state });
@@ -59,11 +59,11 @@ const reportException = ({ message, originalMessage, stack }: Exception) => {
 };
 
 const modules: Record<string, object> = {
-  // What the phone is
+  // Device
   PlatformConstants: constants({
     isTesting: false,
     reactNativeVersion: { major: 0, minor: 86, patch: 3, prerelease: null },
-    // Up to Android 14, pages reach under the system's bar, as on iPhones.
+    // Up to Android 14, pages extend below the navigation bar, as on iPhones.
     Version: isIPhone ? 34 : 35,
     Release: isIPhone ? '14' : '15',
     Model: 'Stand-in',
@@ -100,7 +100,7 @@ const modules: Record<string, object> = {
   SoundManager: {},
   Vibration: {},
 
-  // What the app does with it
+  // Actions
   ExceptionsManager: { reportException },
   DeviceEventManager: { invokeDefaultBackPressHandler: () => note('The app closes.') },
   DialogManagerAndroid: {
@@ -117,7 +117,7 @@ const modules: Record<string, object> = {
   ShareModule: { share: async () => ({ action: 'sharedAction' }) },
   ImageLoader: {},
 
-  // The network, but for requests, which are Expo's
+  // Network, except for requests, which use Expo's module
   WebSocketModule: {
     connect: (url: string, _protocols: unknown, options: { headers?: Record<string, string> }, id: number) =>
       send('socket', { id, url, headers: options.headers ?? {} }),
@@ -129,7 +129,7 @@ const modules: Record<string, object> = {
   BlobModule: constants({ BLOB_URI_SCHEME: 'content', BLOB_URI_HOST: 'app.blob' }),
   FileReaderModule: {},
 
-  // Work and views
+  // Scheduling and views
   NativeMicrotasksCxx: {
     queueMicrotask: (work: () => void) => void Promise.resolve().then(() => guard(work)),
   },
@@ -139,7 +139,7 @@ const modules: Record<string, object> = {
     cancelIdleCallback: stopTimer,
   },
   NativeAnimatedModule: {
-    // Each animation is over at once, and says so: whatever follows it happens.
+    // Animations end immediately, and call their callbacks.
     startAnimatingNode: (_animation: number, _node: number, { toValue = 1 }, tellEnd: Tell) =>
       startTimer(() => tellEnd({ finished: true, value: toValue }), 50),
     getValue: (_node: number, tell: Tell) => tell(0),
@@ -168,7 +168,7 @@ const parts = new Map(
   Object.entries(modules).map(([name, functions]) => [name, nativePart(name, functions)]),
 );
 const findModule = (name: string) => {
-  // Each flag is then as React Native has it by default.
+  // React Native then uses the default of each flag.
   if (name === 'NativeReactNativeFeatureFlagsCxx') return {};
   if (!parts.has(name)) tellMissing(`module ${name}`);
   return parts.get(name) ?? null;
@@ -184,10 +184,10 @@ define('RN$LegacyInterop_UIManager_getConstantsForViewManager', (name: string) =
 );
 define('RN$LegacyInterop_UIManager_getDefaultEventTypes', () => ({}));
 
-// React Native brings these itself; its console speaks through the hook.
+// React Native defines these itself. Its console calls `nativeLoggingHook`.
 for (const name of ['console', 'setImmediate']) Reflect.deleteProperty(globalThis, name);
 define('nativeLoggingHook', note);
 
-// Animations, gestures and the store have a half in plain JavaScript for tests, which needs no second thread.
+// Makes libraries for animations, gestures and storage use their JavaScript version for tests.
 define('process', { env: { JEST_WORKER_ID: '1', NODE_ENV: 'production' } });
 define('jest', {});

@@ -8,35 +8,35 @@ export interface ExpoModule {
   events: string[];
 }
 
-/** What the app has left on a phone when it was closed or killed. */
+/** Stored data of the app, which survives restarts. */
 export interface Kept {
   files: Record<string, string>;
   /** In the keychain. */
   secrets: Record<string, string>;
-  /** In the store of the app. */
+  /** Values of the app's key-value store. */
   values: Record<string, string>;
 }
 
-/** What the driver settles before the app starts. */
+/** Settings of a phone, set by the driver before the app starts. */
 export interface Setup {
-  /** With the numbers of iPhones, which write them in their own way. The rest is an Android phone before version 15. */
+  /** Formats numbers like an iPhone. Everything else follows Android 14. */
   isIPhone: boolean;
-  /** The phone's own language: "en-US". */
+  /** Language of the phone, such as "en-US". */
   locale: string;
   isRightToLeft: boolean;
   screen: { width: number; height: number };
-  /** How large its user wants letters to be. */
+  /** Text size in the settings of the phone, as a factor. */
   fontScale: number;
-  /** It knows its user by a finger. */
+  /** The phone has a fingerprint reader that its user has set up. */
   hasFinger: boolean;
-  /** Where the phone's clock starts, in milliseconds; its driver moves it on. Left out, the engine's own clock runs. */
+  /** Start time of the phone's clock, in milliseconds. Without it, the engine's own clock runs. */
   time?: number;
-  /** The link that has started the app. */
+  /** The link that opened the app. */
   link?: string;
-  /** What the app has left on it. */
+  /** Data that an earlier run has stored. */
   kept?: Kept;
   expoModules: ExpoModule[];
-  /** app.json, as Expo hands it to the app. */
+  /** Contents of app.json. */
   manifest: object;
 }
 

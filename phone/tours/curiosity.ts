@@ -2,15 +2,15 @@ import type { Phone } from '../phone';
 import { lookAt, type Sight, waitAndSee } from './sight';
 import { go, pressIn, typed, type Way, writeWay } from './ways';
 
-// Presses what stands on a page, in its tabs, and in the sheets that open, as a curious user would.
+// Presses every button of a page, including those in its tabs and sheets.
 
 const neverPressed = /^Back$|sign out|log out|(close|delete) (the |my )?account/i;
-/** What looks alike on many pages is pressed so often. */
-const often = 2;
-/** So many presses lead on to something else on the same page. */
-const deep = 2;
+/** Buttons with the same text are pressed on this many pages. */
+const maxPressesPerKind = 2;
+/** Number of presses that can follow each other on a page, such as opening a tab and then a sheet. */
+const maxDepth = 2;
 
-/** `pressed` counts by what it says; `inspect` looks at whatever comes in front. */
+/** Counts the presses by kind of button in `pressed`, and calls `inspect` after each press. */
 export const pressAll = async (
   phone: Phone,
   page: Way,
@@ -27,11 +27,13 @@ export const pressAll = async (
     const isTyped = way.includes(typed);
     if (start.fields.length && !isTyped) ways.push([...way, typed]);
 
-    /** Alike is what the app words alike; where it only shows data, what stands on the same page. */
+    /** The app's text for the button. Buttons that only show data are counted for each page. */
     const kindOf = ({ wording }: Sight['buttons'][0]) => [isTyped && typed, wording || writeWay(page)].join();
     const isNew = (button: Sight['buttons'][0]) => {
       const kind = kindOf(button);
-      return !known.has(kind) && (pressed.get(kind) ?? 0) < often && !neverPressed.test(button.name);
+      return (
+        !known.has(kind) && (pressed.get(kind) ?? 0) < maxPressesPerKind && !neverPressed.test(button.name)
+      );
     };
     let here: Sight | undefined = await lookAt(phone);
     for (const button of start.buttons) {
@@ -51,10 +53,10 @@ export const pressAll = async (
       const isOnPage = there.route?.key === start.route?.key;
       const isSamePage = there.isSheet || isOnPage;
       const presses = next.filter((step) => step !== typed).length - page.length;
-      if (isSamePage && presses <= deep && there.buttons.some(isNew)) ways.push(next);
+      if (isSamePage && presses <= maxDepth && there.buttons.some(isNew)) ways.push(next);
       await phone.ask('emit', 'hardwareBackPress');
       const after = await waitAndSee(phone);
-      // Prices and offers move on by themselves. What a press has changed on the page itself stays so until that is opened anew.
+      // The page has to be opened again if the press has changed it. Changes of live data don't count.
       const isBack = after.route?.key === start.route?.key && after.isSheet === start.isSheet;
       const wasElsewhere = !isOnPage || there.isSheet !== start.isSheet || after.look === start.look;
       here = isBack && wasElsewhere ? after : undefined;

@@ -4,23 +4,23 @@ import type { Phone } from '../phone';
 import { lookAt } from './sight';
 import { follow, go, goToStart, type Way, writeWay } from './ways';
 
-// Requests of a page fail: each endpoint by itself, and all of them at once. The rest of the page stays, and says what has
-// failed.
+// Tests pages during outages: first each endpoint fails by itself, then all of them. The rest of the page has to stay, and the
+// page has to say what has failed.
 
-/** Seconds of the phone in which a page can send a request again. */
+/** Seconds of the phone's time in which a page can repeat a request. */
 const watched = 6;
 
 const countOf = (endpoint: string, among: readonly string[]) =>
   among.filter((one) => one === endpoint).length;
 
-/** The endpoints that a page requests more often than one that works. Some are polled, or retried, but none without end. */
+/** Returns the endpoints that were requested too often, compared with a working page. Some polling and retries are normal. */
 const findLoops = (asked: readonly string[], usual: readonly string[]) =>
   [...new Set(asked)].filter((endpoint) => countOf(endpoint, asked) > 3 + 3 * countOf(endpoint, usual));
 
-/** Opens a page during an outage, and stays until it sends no more requests, or has sent too many. Returns the requests. */
+/** Opens a page during an outage. Stops when the page is quiet or refetches in a loop, and returns all requested endpoints. */
 const openWithout = async (phone: Phone, page: Way, outage?: Outage, usual?: readonly string[]) => {
   await goToStart(phone, page);
-  // Requests of the start page are none of this page's.
+  // Leaves out requests of the previous page.
   await phone.settle();
   await phone.ask('forgetAnswers');
   phone.refuse(outage);
@@ -36,7 +36,7 @@ const without = 'without ';
 const everything = 'any response';
 const outageOf = (name: string): Outage => (name === everything ? 'all' : name);
 
-/** Walks the way of a fault. */
+/** Follows the path of a reported fault. */
 export const walk = async (phone: Phone, way: Way) => {
   const last = way.at(-1) ?? '';
   if (last.startsWith(without))
@@ -44,12 +44,12 @@ export const walk = async (phone: Phone, way: Way) => {
   else if (!(await go(phone, way))) throw new Error('This way has gone.');
 };
 
-/** Words stay as long as the page does; figures change. */
+/** Texts without numbers, as numbers change. */
 const wordsIn = (texts: string[]) => texts.filter((text) => /\p{L}{2}/u.test(text) && !/\d/.test(text));
 
 const saysWhy = /try again|could not|couldn't|can't|--|failed|connection|went wrong/i;
 
-/** Lets each endpoint fail that hasn't failed before, then all at once, and reports what is wrong with the page. */
+/** Lets each new endpoint fail, then all endpoints of the page, and reports missing content and refetch loops. */
 export const refuseEach = async (
   phone: Phone,
   page: Way,
@@ -62,19 +62,19 @@ export const refuseEach = async (
     return { asked, words: wordsIn(texts), route };
   };
   let whole = await openWhole();
-  /** Most of the page is gone, and nothing says why. */
+  /** Reports a page that has lost most of its texts and shows no error. */
   const findGaps = async () => {
     const { texts, buttons, route } = await lookAt(phone);
     const isThere =
       route?.name === whole.route?.name
         ? whole.words.filter((text) => texts.includes(text)).length >= whole.words.length / 2
-        : // Pages that only lead on to another one stay, and can be tried again.
+        : // The page leads to another one, which has to offer something to do.
           buttons.length > 1;
     return isThere || texts.some((text) => saysWhy.test(text))
       ? []
       : [`only this is left: ${texts.join(' | ').slice(0, 300)}`];
   };
-  /** Requests that go on after the page has loaded. Several parts of a page can send one each to the same endpoint. */
+  /** Reports endpoints that are still requested after the page has loaded. */
   const findEndless = async (asked: readonly string[]) => {
     const loops = findLoops(asked, whole.asked);
     if (!loops.length) return [];
@@ -94,7 +94,7 @@ export const refuseEach = async (
     phone.page = writeWay([...page, without + name]);
     let found = await findWithout(name);
     if (found.length) {
-      // Earlier presses may have changed the page.
+      // Earlier steps may have changed the page, so it is compared with a new copy.
       whole = await openWhole();
       found = await findWithout(name);
     }

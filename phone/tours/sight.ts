@@ -2,7 +2,7 @@ import { buttonsOf, fieldsOf, frontOf, isBlank, isLoading, textsOf } from '../pa
 import type { Phone } from '../phone';
 import { readWordings } from '../words';
 
-/** Figures and coins change from one day to the next: they are no part of a name. */
+/** Replaces numbers and coins, which change over time. */
 const steady = (name: string) =>
   name
     .replaceAll(/\p{Cf}/gu, '')
@@ -14,7 +14,7 @@ const steady = (name: string) =>
 
 const wordings = readWordings();
 
-/** What people see in front of them, be it the page or a sheet on it, and what they can do there. */
+/** Reads the visible part of the app: the page, or the sheet on it. */
 export const lookAt = async (phone: Phone) => {
   const [page, route] = await Promise.all([phone.ask('tree'), phone.ask('pageInFront')]);
   const wordingOf = await wordings;
@@ -22,7 +22,7 @@ export const lookAt = async (phone: Phone) => {
   const buttons = buttonsOf(front).map(({ view, name, texts }) => ({
     view,
     name: steady(name),
-    /** The same for all that the app words alike; nothing where it only shows what servers have told. */
+    /** The app's text for the button, without data. Empty if the button shows only data. */
     wording: texts.flatMap((text) => wordingOf(text) ?? []).join(' '),
   }));
   return {
@@ -33,16 +33,13 @@ export const lookAt = async (phone: Phone) => {
     texts: textsOf(front),
     fields: fieldsOf(front),
     buttons,
-    /**
-     * The same in what looks the same. A part that fails later on, such as a chart without a web view, makes no other place of
-     * it.
-     */
+    /** Identifies the state of a page by its buttons. "Try again" is ignored, as parts of a page can fail later. */
     look: `${route?.key}: ${[...new Set(buttons.map(({ wording }) => wording))].filter((wording) => wording !== 'Try again').join()}`,
   };
 };
 export type Sight = Awaited<ReturnType<typeof lookAt>>;
 
-/** What people see once it has come. */
+/** Waits until nothing is loading, and reads the visible part of the app. */
 export const waitAndSee = async (phone: Phone) => {
   let sight: Sight;
   let tries = 0;

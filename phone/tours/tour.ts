@@ -9,7 +9,7 @@ import { pagesOf } from './tours';
 import { tryPage } from './tryPage';
 import { go, goHome, home, type Way, writeWay } from './ways';
 
-// One of the tours through the app, in a process of its own.
+// Runs one tour through the app, as a separate process.
 
 const { part, faults, end } = startJob();
 const tour = Number(part);
@@ -27,7 +27,7 @@ const tabs = ['Home', 'Markets', 'Trade', 'Bots', 'Earn'].map((tab) => [home, ta
 const names = eachToShow(phone.sandbox.exchange(), await phone.ask('pageNames'));
 const pages: Way[] = pagesOf(tour, [...tabs, ...names.map((name) => [name])]);
 const done = { pressed: new Map<string, number>(), refused: new Set<string>() };
-/** Some buttons change the language, and some sign their user out. */
+/** Restores the language and signs in again, as some buttons change that. */
 const makeUsual = async () => {
   await phone.ask('speak', 'en');
   const offersSignIn = async () => (await waitAndSee(phone)).buttons.some(({ name }) => name === 'Sign in');

@@ -1,6 +1,6 @@
 import type { Job } from '../jobs';
 
-/** Enough for all processors to have work until the end. Each tour repeats what it can't know from the others. */
+/** More tours than processors, so that all processors are busy until the end. Too many tours repeat each other's presses. */
 const tourCount = 16;
 
 export const tours = Array.from({ length: tourCount }, (_, tour): Job => [
@@ -8,6 +8,6 @@ export const tours = Array.from({ length: tourCount }, (_, tour): Job => [
   String(tour),
 ]);
 
-/** The pages of a tour. Neighbours have much in common, which is tried once. */
+/** Returns the pages of a tour. Neighbouring pages share buttons and requests, which a tour tests only once. */
 export const pagesOf = <Page>(tour: number, pages: Page[]) =>
   pages.slice((tour * pages.length) / tourCount, ((tour + 1) * pages.length) / tourCount);

@@ -14,25 +14,25 @@ const emptySheet = ({ isSheet, isBlank, fields, buttons }: Sight) =>
     ? ['an empty sheet']
     : [];
 
-/** What is wrong with what is in front. */
+/** Checks the visible part of the app. */
 const faultsOf = async (phone: Phone, sight: Sight, way: Way) => [
   ...faultyTexts(sight.texts),
   ...(emptySheet(sight).length ? await lasting(phone, async () => emptySheet(await lookAt(phone))) : []),
   ...(way.at(-1) === typed ? await lostDigits(phone) : []),
 ];
 
-/** The way back leads through the sheets and steps of a page. */
+/** Maximum number of sheets and steps to close before a page is left. */
 const mostStepsBack = 5;
 const canBeLeft = async (phone: Phone, page: Way) => {
   const start = await go(phone, page);
-  // Homes are where the way back ends, and some pages lead on to others.
+  // Back closes the app on main pages, and some pages lead to others.
   if (page[0]?.split(' ', 1)[0] !== start?.route?.name) return true;
   let here = start;
   for (let steps = 0; steps < mostStepsBack; steps++) {
     await phone.ask('emit', 'hardwareBackPress');
     const next = await waitAndSee(phone);
     if (next.route?.key !== start?.route?.key) return true;
-    // Some sheets want an answer: their first button says no.
+    // Some sheets ask whether to leave. Their first button cancels.
     const no = next.isSheet && next.look === here?.look && next.buttons[0];
     if (no) await tap(phone, no.view);
     here = next;
@@ -40,13 +40,13 @@ const canBeLeft = async (phone: Phone, page: Way) => {
   return false;
 };
 
-/** What was done on other pages already. */
+/** What the tour has already tested on other pages. */
 export interface Done {
   pressed: Map<string, number>;
   refused: Set<string>;
 }
 
-/** Does on a page whatever its users and servers may do, and tells what comes to harm. */
+/** Runs all checks on a page: back button, all buttons, number fields, and failing requests. */
 export const tryPage = async (
   phone: Phone,
   page: Way,
@@ -57,7 +57,7 @@ export const tryPage = async (
   const inspect = async (sight: Sight, way: Way) => {
     const found = await faultsOf(phone, sight, way);
     if (!found.length) return;
-    // What was only late is in its place when somebody comes this way again.
+    // Ignores faults that were only caused by slow loading.
     const again = await go(phone, way);
     const foundAgain = again ? await faultsOf(phone, again, way) : found;
     for (const text of found) if (foundAgain.includes(text)) tell(text);

@@ -2,17 +2,17 @@ import type { Node } from '../layout';
 import { fieldsOf, frontOf } from '../page';
 import type { Phone } from '../phone';
 
-// What a keyboard does to fields.
+// Types into fields.
 
 let lastChange = 0;
-/** Puts a text into a field, as a paste would. */
+/** Replaces the text of a field. */
 export const enter = async (phone: Phone, field: Node, text: string) => {
   await phone.ask('happen', field.tag, 'topFocus');
   await phone.ask('happen', field.tag, 'topChange', { text, eventCount: ++lastChange });
 };
 
 const keyboardOf = ({ props }: Node) => String(props.keyboardType ?? '');
-/** Some pages bring keys of their own. */
+/** The field uses the app's own keyboard. */
 const hasOwnKeys = ({ props }: Node) => props.showSoftInputOnFocus === false;
 const takesDecimals = (field: Node) =>
   /decimal|numeric|punctuation/.test(keyboardOf(field)) || hasOwnKeys(field);
@@ -25,7 +25,7 @@ export const fillAll = async (phone: Phone) => {
     await enter(phone, field, takesNumbers(field) ? '100' : 'btc');
 };
 
-/** Types into the field at this place, and tells what then stands there. Whoever types slowly waits for each key to be shown. */
+/** Types a text key by key, and returns the text in the field. `isSlow` waits for each key to be displayed. */
 const typeByKey = async (phone: Phone, place: number, keys: string, isSlow: boolean) => {
   const find = async () => (await fieldsInFront(phone))[place];
   let field = await find();
@@ -40,13 +40,13 @@ const typeByKey = async (phone: Phone, place: number, keys: string, isSlow: bool
   return shown;
 };
 
-/** Only decimals may be missing: some coins have fewer. */
+/** Only decimals may be missing, as some coins have fewer. */
 const isKept = (keys: string, shown: string) =>
   keys.startsWith(shown) && shown.length >= (keys.match(/^\d+/)?.[0].length ?? 0);
 
 const languages = { en: '.', de: ',' };
 
-/** Types numbers into each field that takes them, and tells where others stand then. */
+/** Types numbers into all number fields, in English and German, and returns those that changed the number. */
 export const lostDigits = async (phone: Phone) => {
   const lost: string[] = [];
   for (const [language, sign] of Object.entries(languages)) {

@@ -4,8 +4,8 @@ import { tap } from '../tap';
 import { lookAt, type Sight, waitAndSee } from './sight';
 import { fillAll } from './typing';
 
-// Ways through the app, as faults tell them: "HomeSearchPage > typed > Grid bots". The first step is a page; "typed" fills all
-// fields, and each other step is the name of what is pressed.
+// Paths through the app, as faults report them: "HomeSearchPage > typed > Grid bots". The first step is a page, "typed" fills all
+// fields, and each other step is the name of a button.
 
 export type Way = readonly string[];
 const arrow = ' > ';
@@ -16,7 +16,7 @@ export const writeWay = (way: Way) => way.join(arrow);
 export const typed = 'typed';
 export const home = 'main';
 
-/** Presses what has this name, if it is there, and gives what is in front then. */
+/** Presses a button, and reads the result. Undefined if there is no such button. */
 export const pressIn = async (phone: Phone, { buttons }: Sight, name: string) => {
   const button = buttons.find((one) => one.name === name);
   if (!button) return undefined;
@@ -24,10 +24,10 @@ export const pressIn = async (phone: Phone, { buttons }: Sight, name: string) =>
   return waitAndSee(phone);
 };
 
-/** Sheets can lie on each other, and whoever has written something is asked first. */
+/** Maximum number of sheets on top of each other. */
 const mostInTheWay = 5;
 
-/** Whatever was open is closed. */
+/** Closes everything, and opens the home page or another one. */
 export const goHome = async (phone: Phone, start = home) => {
   await phone.ask('emit', 'hardwareBackPress');
   for (let closed = 0; closed < mostInTheWay; closed++) {
@@ -40,12 +40,12 @@ export const goHome = async (phone: Phone, start = home) => {
   }
 };
 
-/** Where ways to pages begin: nothing is asked there, and nothing moves. The home page costs more than most pages behind it. */
+/** A page without requests and live data. Opening the home page each time would take longer than most tests. */
 const quiet = 'AppAbout';
 export const goToStart = (phone: Phone, [page]: Way) =>
   goHome(phone, page === home || page === quiet ? home : quiet);
 
-/** Goes on from the start to the end of a way; nothing where that has gone. */
+/** Follows a path from the start page. Undefined if a step is no longer there. */
 export const follow = async (phone: Phone, [page = '', ...steps]: Way): Promise<Sight | undefined> => {
   if (page !== home) await openPage(phone, page);
   let sight: Sight | undefined = await waitAndSee(phone);
