@@ -76,8 +76,7 @@ if (jobs) {
   if (!asked) {
     const [journeys, done] = await Promise.all([
       checkJourneys(1, bundle, faults),
-      // Without tour 0, which has not passed a whole run since its last change: `npm run phone -- tours 0`.
-      runJobs([...tours.slice(1), ...flowJobs], availableParallelism(), faults),
+      runJobs([...tours, ...flowJobs], availableParallelism(), faults),
     ]);
     console.log(`${journeys} journeys, ${done}`);
   }

@@ -25,7 +25,8 @@ const start = async () => {
 let phone = await start();
 const tabs = ['Home', 'Markets', 'Trade', 'Bots', 'Earn'].map((tab) => [home, tab]);
 const names = eachToShow(phone.sandbox.exchange(), await phone.ask('pageNames'));
-const pages: Way[] = pagesOf(tour, [...tabs, ...names.map((name) => [name])]);
+// The main pages take longest: each belongs to another tour.
+const pages: Way[] = [...tabs.slice(tour, tour + 1), ...pagesOf(tour, names).map((name) => [name])];
 const done = { pressed: new Map<string, number>(), refused: new Set<string>() };
 /** Restores the language and signs in again, as some buttons change that. */
 const makeUsual = async () => {
