@@ -1,7 +1,27 @@
 import type { BotType } from './kinds/kinds';
+import type { BotOf, ExchangeOrder } from './read/ExchangeOrder';
 
-/** Looks up a value by bot type. Undefined for manual orders and unknown types. */
-export const byKind = <Value>(table: Readonly<Record<BotType, Value>>) => {
-  const values: ReadonlyMap<unknown, Value> = new Map(Object.entries<Value>(table));
+type ForBot<Member, Type extends BotType> = Member extends (
+  bot: ExchangeOrder,
+  ...rest: infer Rest
+) => infer Result
+  ? (bot: BotOf<Type>, ...rest: Rest) => Result
+  : Member;
+
+/** The same as `Value`, but its functions only get bots of one type, or of several. */
+export type ForKind<Value, Type extends BotType> = Value extends (...given: never) => unknown
+  ? ForBot<Value, Type>
+  : Value extends object
+    ? { [Name in keyof Value]: ForBot<Value[Name], Type> }
+    : Value;
+
+/**
+ * Looks up a value by bot type. Undefined for manual orders and unknown types.
+ *
+ * Functions in the table get bots of their own type, with the records of that type. In return, callers must pass the bot by whose
+ * type they have looked up the function.
+ */
+export const byKind = <Value>(table: { readonly [Type in BotType]: ForKind<Value, Type> }) => {
+  const values: ReadonlyMap<unknown, Value> = new Map(Object.entries(table as Record<BotType, Value>));
   return (type: unknown): Value | undefined => values.get(type);
 };

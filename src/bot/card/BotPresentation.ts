@@ -1,4 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
+import type { ForKind } from '@/bot/byKind';
+import type { BotType } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { CardFields } from './cardFields';
 
@@ -94,3 +96,5 @@ export interface BotPresentation {
   /** For bots that trade at fixed intervals. */
   next: ((bot: ExchangeOrder) => NextPurchase | undefined) | undefined;
 }
+/** Presentation of one bot type, or of several that share it. */
+export type PresentationOf<Type extends BotType> = ForKind<BotPresentation, Type>;

@@ -326,7 +326,7 @@ test.each(['spot', 'perpFutures'])(
     const read = async () => {
       const latest = await firstValueFrom(readBot(bot));
       const { records } = await firstValueFrom(rounds(bot));
-      if (!latest) throw new Error('It is gone');
+      if (!latest?.exchangeSCOrder) throw new Error('It is gone');
       return { latest, records, position: copiedPosition(latest, records[0]) };
     };
     for (let i = 0; i < 5 && !(await read()).position; i += 1) {

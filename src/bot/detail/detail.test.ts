@@ -244,6 +244,7 @@ test.each([
     quote_original_investment: '500',
     coins: [{ base: 'BTC', ...coin }],
   });
+  if (!copied.exchangeSCOrder) throw new Error('This is no copied signal');
   const { amount, average } = copiedPosition(copied, round) ?? {};
   expect([amount, average]).toEqual(expected);
   expect(copiedPosition(copied, { ...round, isFinished: true })).toBeUndefined();

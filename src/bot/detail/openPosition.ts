@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { profitFigure } from '@/bot/card/figureTexts';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotOf } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { readableProfit } from './records/readableAmounts';
 import type { Round } from './records/rounds';
@@ -29,10 +29,10 @@ export const positionProfitOf = ({ gain: amount, quote }: OpenPosition, title = 
 
 /** Position of copied signals, derived from the latest round. Undefined between two signals. */
 export const copiedPosition = (
-  { exchangeSCOrder: record, isRunning }: ExchangeOrder,
+  { exchangeSCOrder: record, isRunning }: BotOf<'smart_copy'>,
   latest: Round | undefined,
 ): OpenPosition | undefined => {
-  if (!record || !isRunning || !latest || latest.isFinished) return undefined;
+  if (!isRunning || !latest || latest.isFinished) return undefined;
   const { round, base, quote, leverage } = latest;
   const about = { round, base, quote, gain: record.unRealizedProfit };
   const coin = record.coins.find((one) => one.base === base) ?? record.coins.find((one) => !one.isLeverage);

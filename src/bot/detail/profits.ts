@@ -66,7 +66,7 @@ const profits = byKind<Profit>({
     ...futures,
     gain: (bot) => {
       const { exchangeGridV4FuturesOrder: record } = bot;
-      return record?.locked_order ? lockedProfitOf(bot, record) : recordedGain(bot);
+      return record.locked_order ? lockedProfitOf(bot, record) : recordedGain(bot);
     },
   },
   future_hedge_grid: futures,

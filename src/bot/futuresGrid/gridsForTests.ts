@@ -25,6 +25,6 @@ export const botOf = (data: Data) => {
     },
   });
   if (!bot?.exchangeGridV4FuturesOrder) throw new Error('This is no futures grid');
-  return { ...bot, exchangeGridV4FuturesOrder: bot.exchangeGridV4FuturesOrder };
+  return bot;
 };
 export const gridOf = (data: Data) => botOf(data).exchangeGridV4FuturesOrder;

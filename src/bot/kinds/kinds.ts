@@ -10,7 +10,7 @@ import * as groups from './orderGroups';
 import * as portfolios from './portfolios';
 import * as spotGrids from './spotGrids';
 
-type ManualOrderType = 'limit' | 'market' | 'post' | 'market_qty' | 'market_amt' | 'ats';
+export type ManualOrderType = 'limit' | 'market' | 'post' | 'market_qty' | 'market_amt' | 'ats';
 /** Types of bots, without manual orders. */
 export type BotType = Exclude<ExchangeOrderType, ManualOrderType | 'unknown'>;
 
@@ -54,15 +54,22 @@ const kinds = {
   bitfinex_certificate: financial.certificate,
 } satisfies Record<BotType, Kind>;
 
-type Readers = (typeof kinds)[keyof typeof kinds]['records'];
-type FieldOf<Each> = Each extends Each ? keyof Each : never;
-type RecordIn<Name extends PropertyKey, Each> =
-  Each extends Record<Name, (...given: never) => infer Read> ? Read : never;
-/** Type-specific fields of `ExchangeOrder`, by name. */
-export type BotRecords = { [Name in FieldOf<Readers>]: RecordIn<Name, Readers> };
+type Readers<Type extends BotType> = (typeof kinds)[Type]['records'];
+type ResultOf<Read> = Read extends (...given: never) => infer Result ? Result : never;
+/** Type-specific fields of a bot. */
+export type RecordsOf<Type extends BotType> = {
+  readonly [Name in keyof Readers<Type>]: ResultOf<Readers<Type>[Name]>;
+};
+
+type MergeUnion<Each> = (Each extends Each ? (each: Each) => void : never) extends (all: infer All) => void
+  ? All
+  : never;
+/** Type-specific fields of all bots, by name. */
+export type BotRecords = MergeUnion<{ [Type in BotType]: RecordsOf<Type> }[BotType]>;
 
 const byType: ReadonlyMap<unknown, Kind> = new Map(Object.entries(kinds));
 
+export const isBotType = (type: unknown): type is BotType => byType.has(type);
 /** Undefined for manual orders and for types that this version doesn't support. */
 export const kindOf = (type: unknown): Kind | undefined => byType.get(type);
 

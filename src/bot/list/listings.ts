@@ -1,6 +1,6 @@
 import type { MainRouterName } from '@/base/route/names';
 import { byKind } from '@/bot/byKind';
-import type { BotType } from '@/bot/kinds/kinds';
+import { type BotType, isBotType } from '@/bot/kinds/kinds';
 
 /** How a bot type appears in lists and groups, and how it can be copied. */
 export interface Listing {
@@ -121,7 +121,6 @@ const listings: Record<BotType, Listing> = {
 
 export const listingOf = byKind(listings);
 
-const isBotType = (type: string): type is BotType => listingOf(type) !== undefined;
 /** Types that fulfil a condition. */
 export const listedWhere = (holds: (listing: Listing) => boolean): readonly BotType[] =>
   Object.keys(listings)

@@ -146,6 +146,7 @@ export const calcGridOrderProfit = (
   const now = price || (isPriced(order) ? Number.NaN : 0);
   const moment = { order, prices, price: closed === undefined || closed === 0 ? now : closed };
   let valued = order;
-  for (const name of innerNamesOf(order.orderType)) valued = { ...valued, ...calculate(name, moment) };
+  for (const name of innerNamesOf(order.orderType))
+    valued = Object.assign({}, valued, calculate(name, moment));
   return valued;
 };

@@ -1,12 +1,14 @@
-import type { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeOrderStatus } from '@/base/trade/orderTypes';
+import type { BotRecords, BotType, ManualOrderType, RecordsOf } from '@/bot/kinds/kinds';
 import type { Data } from '@/network/answer/fields';
-import type { InnerRecords } from './innerRecords';
+import type { CustomOrder } from './CustomOrder';
 
-/** An order or bot: common fields, and one record for its type. It is immutable; convert a new server record to update it. */
-export interface ExchangeOrder extends Partial<InnerRecords> {
+export type InnerRecords = BotRecords & { exchangeCustomOrder: CustomOrder };
+
+/** Fields of all orders and bots. */
+export interface OrderHeader {
   id: string;
   userId?: string;
-  orderType: ExchangeOrderType;
   base: string;
   quote: string;
   /** Id of the market. */
@@ -45,3 +47,17 @@ export interface ExchangeOrder extends Partial<InnerRecords> {
   isPublished?: boolean;
   originOrderData: Data;
 }
+
+/** The records of other types are declared as missing: `if (order.exchangeSROrder)` also narrows the type of the order. */
+type OrderWith<Type, Records> = OrderHeader & { orderType: Type } & Records & {
+    [Name in Exclude<keyof InnerRecords, keyof Records>]?: undefined;
+  };
+
+/** A bot of one or several types. */
+export type BotOf<Type extends BotType> = { [Each in Type]: OrderWith<Each, RecordsOf<Each>> }[Type];
+export type SpotOrder = OrderWith<ManualOrderType, { exchangeCustomOrder: CustomOrder }>;
+/** A bot of a type that this version of the app doesn't support. */
+export type UnknownBot = OrderWith<'unknown', object>;
+
+/** An order or bot, with the records of its `orderType`. It is immutable; convert a new server record to update it. */
+export type ExchangeOrder = BotOf<BotType> | SpotOrder | UnknownBot;

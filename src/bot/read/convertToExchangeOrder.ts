@@ -1,12 +1,12 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isFinancialBotType } from '@/bot/kinds/kinds';
+import { type BotType, isBotType, isFinancialBotType } from '@/bot/kinds/kinds';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Data, dataOf, idOf, numberOf, textOf, timeOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { displayOf } from './displayOf';
-import type { ExchangeOrder } from './ExchangeOrder';
+import type { ExchangeOrder, OrderHeader, UnknownBot } from './ExchangeOrder';
 import { closedStrategyState } from './financialRecord';
-import { convertInnerRecords, isOrderKind } from './innerRecords';
+import { isOrderKind, withRecords } from './innerRecords';
 import { convertState, isRunningState } from './orderState';
 import { convertSpotOrder } from './spotOrderRecord';
 
@@ -14,19 +14,15 @@ import { convertSpotOrder } from './spotOrderRecord';
 const textOrUndefined = (value: unknown) => textOf(value || undefined);
 
 /** Converts the common fields of all bots. */
-export const _convertToExternalOrderInfo = (
-  order: Data,
-  orderType: ExchangeOrderType,
-  { baseDisplay, isLeverage }: Pick<ExchangeOrder, 'baseDisplay' | 'isLeverage'>,
-): ExchangeOrder => {
+export const _convertToExternalOrderInfo = (order: Data, orderType: BotType | 'unknown'): OrderHeader => {
   const data = dataOf(order.hm_order_data);
   const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
+  const { baseDisplay, isLeverage } = displayOf(base, quote);
   const isFinancial = isFinancialBotType(orderType);
   const state = convertState(order.status, false);
   return {
     id: idOf(isFinancial ? data.hm_order_id : order.hm_order_id) ?? '',
     userId: textOf(order.user_id),
-    orderType,
     base,
     quote,
     exchange: textOf(order.exchange),
@@ -61,11 +57,11 @@ const isManualPerpetualOrder = ({ symbol, type }: Data) =>
   String(symbol ?? '').includes('.PERP/') && manualTypes.has(type);
 
 /** Converts a bot of an unsupported type. It has common fields only, and counts as running until it has a closing time. */
-export const convertUnknownBot = (order: Data): ExchangeOrder | undefined => {
-  const { hm_order_type: kind, hm_order_id: id, base, quote } = order;
+export const convertUnknownBot = (order: Data): UnknownBot | undefined => {
+  const { hm_order_type: kind, hm_order_id: id } = order;
   if (!textOf(kind) || isOrderKind(kind) || !idOf(id)) return undefined;
-  const bot = _convertToExternalOrderInfo(order, 'unknown', displayOf(String(base), String(quote)));
-  return { ...bot, isRunning: bot.closeTimestamp === 0 };
+  const header = _convertToExternalOrderInfo(order, 'unknown');
+  return { ...header, orderType: 'unknown', isRunning: header.closeTimestamp === 0 };
 };
 
 /**
@@ -84,7 +80,6 @@ export const convertToExchangeOrder = (
     type === ExchangeOrderType.post
   )
     return convertSpotOrder(order, type, pair);
-  if (!isOrderKind(kind) || !isRecord(data) || !Object.keys(data).length) return undefined;
-  const header = _convertToExternalOrderInfo(order, kind, displayOf(String(order.base), String(order.quote)));
-  return { ...header, ...convertInnerRecords(kind, data, header) };
+  if (!isBotType(kind) || !isRecord(data) || !Object.keys(data).length) return undefined;
+  return withRecords(kind, data, _convertToExternalOrderInfo(order, kind));
 };

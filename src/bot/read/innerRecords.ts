@@ -1,10 +1,9 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { type BotRecords, kindOf } from '@/bot/kinds/kinds';
+import { type BotRecords, type BotType, kindOf } from '@/bot/kinds/kinds';
 import type { Data } from '@/network/answer/fields';
-import type { CustomOrder } from './CustomOrder';
+import type { BotOf, ExchangeOrder, InnerRecords, OrderHeader } from './ExchangeOrder';
 
-export type InnerRecords = BotRecords & { exchangeCustomOrder: CustomOrder };
-export type InnerName = keyof InnerRecords;
+type InnerName = keyof InnerRecords;
 
 const types: ReadonlySet<unknown> = new Set(Object.values(ExchangeOrderType));
 export const isOrderKind = (type: unknown): type is ExchangeOrderType => types.has(type);
@@ -16,18 +15,14 @@ export const innerNamesOf = (type: string) =>
 export const innerNameOf = (type: string): InnerName | undefined => innerNamesOf(type)[0];
 
 /** The main type-specific record. */
-export const getInnerOrder = (
-  order: Partial<InnerRecords> & { orderType: string },
-): InnerRecords[InnerName] | undefined => {
+export const getInnerOrder = (order: ExchangeOrder): InnerRecords[InnerName] | undefined => {
   const name = innerNameOf(order.orderType);
   return order.exchangeCustomOrder ?? (name && order[name]);
 };
 
-export const convertInnerRecords = (
-  type: ExchangeOrderType,
-  data: Data,
-  pair: { base: string; quote: string },
-): Partial<InnerRecords> =>
-  Object.fromEntries(
-    Object.entries(kindOf(type)?.records ?? {}).map(([name, read]) => [name, read(data, pair)]),
-  );
+/** Adds the records of its type to the common fields of a bot. */
+export const withRecords = (type: BotType, data: Data, header: OrderHeader) => {
+  const readers = Object.entries(kindOf(type)?.records ?? {});
+  const records = Object.fromEntries(readers.map(([name, read]) => [name, read(data, header)]));
+  return { ...header, orderType: type, ...records } as BotOf<BotType>;
+};

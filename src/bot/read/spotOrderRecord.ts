@@ -2,7 +2,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Data, dataOf, idOf, numberOf, timeOf, toNumberOrNaN } from '@/network/answer/fields';
 import { displayOf } from './displayOf';
-import type { ExchangeOrder } from './ExchangeOrder';
+import type { SpotOrder } from './ExchangeOrder';
 import { convertState, isRunningState } from './orderState';
 
 /** Fee of an order. For a filled order, a missing fee or fee coin is unknown, not 0. */
@@ -16,9 +16,9 @@ const feeOf = (received: unknown, quote: string, filled: number) => {
 
 export const convertSpotOrder = (
   order: Data,
-  type: ExchangeOrderType,
+  type: SpotOrder['orderType'],
   pair?: Pick<ExchangeSymbol, 'baseDisplay' | 'isLeverage'>,
-): ExchangeOrder => {
+): SpotOrder => {
   const symbol = String(order.symbol ?? '');
   const [base = '', quote = ''] = symbol.split('/');
   const { baseDisplay, isLeverage = false } = pair ?? displayOf(base, quote);

@@ -83,12 +83,15 @@ test('orders only what was not filled yet', async () => {
   const wanted = { ...sol, type: ExchangeOrderType.limit, side: 'sell', price: best.price } as const;
   const { orderId = '' } = await firstValueFrom(createCustomOrder({ ...wanted, amount: best.quantity + 2 }));
   const order = await firstValueFrom(getSpotOrder('SOL/USDT', orderId));
-  const filled = order?.exchangeCustomOrder?.filled_amount ?? 0;
-  if (!order?.isRunning || !filled) throw new Error('There is no order that has filled in part');
+  if (!order?.isRunning || !order.exchangeCustomOrder?.filled_amount)
+    throw new Error('There is no order that has filled in part');
 
   // The displayed order was loaded before the fill.
-  const shown = { ...order, exchangeCustomOrder: { ...order.exchangeCustomOrder!, filled_amount: 0 } };
-  const edited = { price: String(best.price * 2), amount: String(new SafeDecimal(filled).plus(1)) };
+  const shown = { ...order, exchangeCustomOrder: { ...order.exchangeCustomOrder, filled_amount: 0 } };
+  const edited = {
+    price: String(best.price * 2),
+    amount: String(new SafeDecimal(order.exchangeCustomOrder.filled_amount).plus(1)),
+  };
   const end = await editSpotOrder(shown, edited, { ...options, symbol: pairForTests('SOL/USDT') });
   expect(end).toMatchObject({ end: 'accepted' });
   const [placed] = await firstValueFrom(_convertOrderObservable(sol, true));

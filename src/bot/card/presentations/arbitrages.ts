@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
-import type { BotPresentation, Tip } from '@/bot/card/BotPresentation';
+import type { PresentationOf, Tip } from '@/bot/card/BotPresentation';
 import { amountFigure, investmentFigure, price, profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { yearlyFunding, yearlyTotal } from '@/bot/card/life';
 import { percentOf } from '@/bot/profit/figures';
@@ -18,15 +18,12 @@ const changeTips = (bot: ExchangeOrder): Tip[] => {
 const coinBalance = ({ isRunning, base }: ExchangeOrder, amount: number) =>
   isRunning ? [amountFigure($st('bot_card_held'), amount, base)] : [];
 
-export const arbitrage: BotPresentation = {
-  tags: ({ exchangeFSAOrder: legs }) => (legs?.leverage ? [{ text: `${$num(legs.leverage)}x` }] : []),
-  total: (bot) => {
-    const legs = bot.exchangeFSAOrder;
-    return legs && profitFigure($st('bot_card_total'), legs.totalProfit, bot.quote, legs.totalProfitPercent);
-  },
+export const arbitrage: PresentationOf<'fsa'> = {
+  tags: ({ exchangeFSAOrder: legs }) => (legs.leverage ? [{ text: `${$num(legs.leverage)}x` }] : []),
+  total: ({ exchangeFSAOrder: legs, quote }) =>
+    profitFigure($st('bot_card_total'), legs.totalProfit, quote, legs.totalProfitPercent),
   figures: (bot) => {
     const legs = bot.exchangeFSAOrder;
-    if (!legs) return [];
     return [
       investmentFigure(legs.investment, bot.quote),
       profitFigure($st('bot_card_funding'), legs.gridProfit, bot.quote),
@@ -45,14 +42,11 @@ export const arbitrage: BotPresentation = {
   next: undefined,
 };
 
-export const coinArbitrage: BotPresentation = {
-  total: (bot) => {
-    const legs = bot.exchangeCMFSAOrder;
-    return legs && profitFigure($st('bot_card_total'), legs.totalProfit, bot.quote, legs.totalProfitPercent);
-  },
+export const coinArbitrage: PresentationOf<'cm_fsa'> = {
+  total: ({ exchangeCMFSAOrder: legs, quote }) =>
+    profitFigure($st('bot_card_total'), legs.totalProfit, quote, legs.totalProfitPercent),
   figures: (bot) => {
     const legs = bot.exchangeCMFSAOrder;
-    if (!legs) return [];
     return [
       investmentFigure(legs.investment, bot.quote),
       profitFigure($st('bot_card_funding'), legs.profit, bot.quote),
@@ -73,13 +67,11 @@ export const coinArbitrage: BotPresentation = {
 };
 
 /** All amounts are in the base coin, calculated by the server. */
-export const reverseArbitrage: BotPresentation = {
+export const reverseArbitrage: PresentationOf<'reverse_fsa'> = {
   total: ({ exchangeReverseFSAOrder: legs, base }) =>
-    legs &&
     profitFigure($st('bot_card_total'), legs.totalProfit, base, percentOf(legs.totalProfit, legs.investment)),
   figures: (bot) => {
     const legs = bot.exchangeReverseFSAOrder;
-    if (!legs) return [];
     return [
       investmentFigure(legs.investment, bot.base),
       profitFigure($st('bot_card_funding'), legs.profit, bot.base),

@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { countdownUnits } from '@/base/texts/spanText';
 import { $st } from '@/base/texts/translate';
-import type { BotPresentation, Tip } from '@/bot/card/BotPresentation';
+import type { PresentationOf, Tip } from '@/bot/card/BotPresentation';
 import { coinName, investmentFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { isWaiting, yearly } from '@/bot/card/life';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
@@ -13,16 +13,11 @@ import { StructuredCopyOrderType } from '@/earn/dual/bot/autoTerms';
 import { now } from '@/network/clock/now';
 import { day, week } from '@/network/clock/spans';
 
-export const rebalance: BotPresentation = {
-  total: (bot) => {
-    const record = bot.exchangeSROrder;
-    return (
-      record && profitFigure($st('bot_card_total'), record.totalProfit, bot.quote, record.totalProfitPercent)
-    );
-  },
+export const rebalance: PresentationOf<'smart_rebalance'> = {
+  total: ({ exchangeSROrder: record, quote }) =>
+    profitFigure($st('bot_card_total'), record.totalProfit, quote, record.totalProfitPercent),
   figures: (bot) => {
     const record = bot.exchangeSROrder;
-    if (!record) return [];
     return [
       investmentFigure(record.totalInvest, bot.quote),
       profitFigure($st('bot_card_realised'), record.profit, bot.quote),
@@ -40,7 +35,7 @@ export const rebalance: BotPresentation = {
   },
   tips: (bot) => {
     if (!isWaiting(bot)) return [];
-    const waiting = bot.exchangeSROrder?.coins.find((coin) => coin.condition);
+    const waiting = bot.exchangeSROrder.coins.find((coin) => coin.condition);
     return [waitingTip(waiting?.condition ?? 0, { base: waiting?.base ?? bot.base, quote: bot.quote })];
   },
   tags: undefined,
@@ -59,10 +54,9 @@ export const signalTip = (expiredAt: number, time: number): Tip[] => {
   return [{ level: 'warning', text: $st('smart_copy_order_will_expired', { time: parts.join(' ') }) }];
 };
 
-export const smartCopy: BotPresentation = {
+export const smartCopy: PresentationOf<'smart_copy'> = {
   tags: (bot) => {
     const record = bot.exchangeSCOrder;
-    if (!record) return [];
     const isFutures = record.market === 'perpFutures' || record.trade_type === 'futures';
     const market = isFutures ? [{ text: $st('word_futures') }] : [];
     if (record.cate_type === StructuredCopyOrderType.trader_copy) return market;
@@ -75,17 +69,15 @@ export const smartCopy: BotPresentation = {
     ];
   },
   total: ({ exchangeSCOrder: record, quote }) =>
-    record && profitFigure($st('bot_card_total'), record.totalProfit, quote, record.totalProfitPercent),
+    profitFigure($st('bot_card_total'), record.totalProfit, quote, record.totalProfitPercent),
   figures: (bot) => {
     const record = bot.exchangeSCOrder;
-    if (!record) return [];
     return [
       investmentFigure(record.quoteOriginalInvestment, bot.quote),
       profitFigure($st('bot_card_realised'), record.profit, bot.quote),
     ];
   },
-  tips: ({ isRunning, exchangeSCOrder: record }) =>
-    isRunning && record ? signalTip(record.expiredAt, now()) : [],
+  tips: ({ isRunning, exchangeSCOrder: record }) => (isRunning ? signalTip(record.expiredAt, now()) : []),
   listFigures: undefined,
   hasCurve: false,
   next: undefined,

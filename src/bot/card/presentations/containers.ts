@@ -1,24 +1,26 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { BotPresentation } from '@/bot/card/BotPresentation';
+import type { PresentationOf } from '@/bot/card/BotPresentation';
 import { investmentFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { yearly } from '@/bot/card/life';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import type { GroupOrder } from '@/bot/read/groupRecord';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import { isolatedName } from '@/community/people/isolatedName';
 
-const groupOf = (bot: ExchangeOrder): GroupOrder | undefined =>
-  bot.exchangeCopyBotOrder?.group_info ?? bot.exchangeGroupOrder;
+export type ContainerBot = BotOf<'copy_bot' | 'order_group'>;
+
+export const groupOf = (bot: ContainerBot): GroupOrder =>
+  bot.orderType === 'copy_bot' ? bot.exchangeCopyBotOrder.group_info : bot.exchangeGroupOrder;
 
 /** The running bots in a group or copy bot. */
 export const getContainerActiveChildren = (
   bot: ExchangeOrder,
 ): { hmOrderId: string; hmOrderType: ExchangeOrderType }[] => {
+  if (bot.orderType !== 'copy_bot' && bot.orderType !== 'order_group') return [];
   const group = groupOf(bot);
-  if (!group) return [];
   const kinds = new Map(
     group.group_sub_order_types.flatMap(({ hm_order_id: id, hm_order_type: type }) =>
       id && type ? [[id, type] as const] : [],
@@ -32,10 +34,9 @@ export const getContainerActiveChildren = (
 };
 
 /** Groups and copy bots, which contain several bots. */
-export const container: BotPresentation = {
+export const container: PresentationOf<ContainerBot['orderType']> = {
   total: (bot) => {
     const group = groupOf(bot);
-    if (!group) return undefined;
     return profitFigure(
       $st('bot_card_total'),
       group.totalProfit,
@@ -45,7 +46,6 @@ export const container: BotPresentation = {
   },
   figures: (bot) => {
     const group = groupOf(bot);
-    if (!group) return [];
     const { kol_nickname: leader, share_ratio: share } = bot.exchangeCopyBotOrder ?? {};
     // For running copies, the leader's share is shown below the figures, with its amount.
     const isShownBelow = Number(share) > 0 && bot.isRunning && isFollow(bot);

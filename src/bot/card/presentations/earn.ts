@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import type { BotPresentation, Figure } from '@/bot/card/BotPresentation';
+import type { Figure, PresentationOf } from '@/bot/card/BotPresentation';
 import {
   investmentFigure,
   latestPriceFigure,
@@ -65,7 +65,7 @@ export const loanProfitOf = (bot: ExchangeOrder) => {
 };
 
 /** Lends coins at an external exchange. */
-export const lending: BotPresentation = {
+export const lending: PresentationOf<'bitfinex_certificate'> = {
   total: (bot) => {
     const { profit, percent } = loanProfitOf(bot);
     return profitFigure($st('bot_card_total'), profit, bot.quote, percent);
@@ -107,7 +107,7 @@ export const dualProfitOf = (bot: ExchangeOrder) => {
 };
 
 /** Reinvests in one dual investment after the other. */
-export const dual: BotPresentation = {
+export const dual: PresentationOf<'dual_auto'> = {
   total: (bot) => {
     const record = toDualBot(bot);
     return record

@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
-import type { BotPresentation, Figure, Tag, Tip } from '@/bot/card/BotPresentation';
+import type { Figure, PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
 import {
   amountFigure,
   coinName,
@@ -169,12 +169,13 @@ const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
     : []),
 ];
 
-export const futuresGrid: BotPresentation = {
-  tags: ({ exchangeGridV4FuturesOrder: grid }) =>
-    grid ? [gridTag(grid.trendForUI, grid.customType), leverageTag(grid.leverage)] : [],
+export const futuresGrid: PresentationOf<'future_grid_v4'> = {
+  tags: ({ exchangeGridV4FuturesOrder: grid }) => [
+    gridTag(grid.trendForUI, grid.customType),
+    leverageTag(grid.leverage),
+  ],
   total: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
-    if (!grid) return undefined;
     if (grid.locked_order) {
       const inDollars = lockedProfitOf(bot, grid);
       return profitFigure($st('bot_card_total'), inDollars?.profit, lockedCoin, inDollars?.percent);
@@ -189,7 +190,6 @@ export const futuresGrid: BotPresentation = {
   },
   figures: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
-    if (!grid) return [];
     const floating = profitFigure($st('bot_card_floating'), grid.unRealizedProfit, bot.quote);
     return [
       ...mainFigures(bot, grid),
@@ -200,11 +200,10 @@ export const futuresGrid: BotPresentation = {
   },
   listFigures: (bot, chosen) => {
     const grid = bot.exchangeGridV4FuturesOrder;
-    return grid ? [...mainFigures(bot, grid), ...figuresOfFields(bot, grid, chosen)] : [];
+    return [...mainFigures(bot, grid), ...figuresOfFields(bot, grid, chosen)];
   },
   tips: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
-    if (!grid) return [];
     if (isWaiting(bot)) return [waitingTip(Number(grid.conditionForUI), grid.symbolForUI ?? bot)];
     if (grid.tpsl_close_pending) return [closingTip(bot, grid)];
     if (isPaused(bot)) return [pausedTip(), ...triggerTips(grid)];
@@ -214,7 +213,7 @@ export const futuresGrid: BotPresentation = {
   hasCurve: true,
   /** Countdown until the locked funds are released. */
   next: ({ exchangeGridV4FuturesOrder: grid, timestamp }) =>
-    grid?.locked_order && grid.lock_end_time
+    grid.locked_order && grid.lock_end_time
       ? {
           title: $st('bot_card_unlocks'),
           start: timestamp,
@@ -268,9 +267,9 @@ const rangeText = (bot: ExchangeOrder, side?: HedgeGridSide) =>
 export const hedgePriceOf = ({ long, short }: HedgeGridOrder) =>
   numberOf(long?.latestPrice || short?.latestPrice || (long ?? short)?.closedPrice);
 
-export const hedgeGrid: BotPresentation = {
+export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
   tags: (bot) => {
-    const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
+    const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder;
     const sides = [long, short].filter((side) => side !== undefined);
     return [
       ...sides.map(({ trend, isRunning }) => trendTag(trend, isRunning || !bot.isRunning)),
@@ -279,12 +278,10 @@ export const hedgeGrid: BotPresentation = {
   },
   total: (bot) => {
     const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
-    if (!hedge) return undefined;
     return profitFigure($st('bot_card_total'), hedge.totalProfit, bot.quote, hedge.totalProfitPercent);
   },
   figures: (bot) => {
     const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
-    if (!hedge) return [];
     const { long, short, extra_margin: extraMargin } = hedge;
     const running = [long, short].flatMap((side) => (side?.isRunning ? [side] : []));
     return [
@@ -305,7 +302,7 @@ export const hedgeGrid: BotPresentation = {
     ];
   },
   tips: (bot) => {
-    const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
+    const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder;
     return bot.isRunning ? [...waitingSides([long, short]), ...hedgeTips(long, short)] : [];
   },
   listFigures: undefined,

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import type { BotPresentation } from '@/bot/card/BotPresentation';
+import type { PresentationOf } from '@/bot/card/BotPresentation';
 import { amountFigure, priceText, textFigure } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
@@ -16,13 +16,12 @@ export const loanOf = (bot: ExchangeOrder): { amount: number; coin: string } | u
 };
 
 /** Spot grids with borrowed funds. The liquidation price and the loan come first. */
-export const loanGrid: BotPresentation = {
+export const loanGrid: PresentationOf<'gridLoan' | 'gridLeverage' | 'gridLeverageShort'> = {
   ...spotGrid,
   tags: (bot) => {
     const grid = gridOf(bot);
-    if (!grid) return [];
     // The leverage of a loan grid only determines the size of its loan.
-    const isLoan = bot.exchangeLoanGridOrder !== undefined;
+    const isLoan = bot.orderType === 'gridLoan';
     return [trendTag(grid.trend), ...(isLoan ? [] : [leverageTag(grid.leverage)])];
   },
   figures: (bot) => {

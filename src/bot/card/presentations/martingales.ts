@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import type { BotPresentation, Tag, Tip } from '@/bot/card/BotPresentation';
+import type { PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
 import { investmentFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { botData, isPaused, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
@@ -26,20 +26,15 @@ const triggerTip = (bot: ExchangeOrder, coins: readonly { condition: number }[])
   waitingTip(coins.length === 1 ? (coins[0]?.condition ?? 0) : 0, bot);
 
 /** Spot and futures martingales, with one or several coins. */
-export const martingale: BotPresentation = {
+export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
   tags: (bot) => {
     const { leverage, trend } = rulesOf(bot);
     return [...directionTag(trend), ...(leverage ? [leverageTag(leverage)] : [])];
   },
-  total: (bot) => {
-    const record = bot.exchangeMTGOrder;
-    return (
-      record && profitFigure($st('bot_card_total'), record.totalProfit, bot.quote, record.totalProfitPercent)
-    );
-  },
+  total: ({ exchangeMTGOrder: record, quote }) =>
+    profitFigure($st('bot_card_total'), record.totalProfit, quote, record.totalProfitPercent),
   figures: (bot) => {
     const record = bot.exchangeMTGOrder;
-    if (!record) return [];
     const [coin] = record.isMulti ? [] : record.coins;
     const rules = rulesOf(bot);
     const takeProfit = coin?.takeProfitRatio || rules.take_profit_ratio;
@@ -66,7 +61,7 @@ export const martingale: BotPresentation = {
   tips: (bot) => {
     if (isPaused(bot)) return [pausedTip()];
     const futures = bot.exchangeMTGFuturesOrder;
-    if (isWaiting(bot)) return [triggerTip(bot, futures?.portfolio ?? bot.exchangeMTGOrder?.coins ?? [])];
+    if (isWaiting(bot)) return [triggerTip(bot, futures?.portfolio ?? bot.exchangeMTGOrder.coins)];
     if (!bot.isRunning || !futures) return [];
     const { risk_status, margin_status, open_manual_status } = futures;
     if (risk_status === 'HOLDING' || margin_status === 'INSUFFICIENT')

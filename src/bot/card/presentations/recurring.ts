@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import type { BotPresentation } from '@/bot/card/BotPresentation';
+import type { PresentationOf } from '@/bot/card/BotPresentation';
 import {
   amountFigure,
   coinName,
@@ -30,7 +30,7 @@ export const planProfitOf = (bot: ExchangeOrder) => {
 };
 
 /** Recurring purchases of one or several coins. */
-export const purchases: BotPresentation = {
+export const purchases: PresentationOf<'aip' | 'enhanced_aip'> = {
   total: (bot) => {
     const { profit, percent } = planProfitOf(bot);
     return profitFigure($st('bot_card_total'), profit, bot.quote, percent);
@@ -63,7 +63,7 @@ const readParts = defineRecord({
 const coinOf = (bot: ExchangeOrder, side?: string) => (side === 'sell' ? bot.base : bot.quote);
 
 /** Splits a large order into many small ones. It has no profit of its own. */
-export const twapOrder: BotPresentation = {
+export const twapOrder: PresentationOf<'twap'> = {
   tags: (bot) => {
     const { side } = readParts(botData(bot));
     return [{ text: $st(side === 'sell' ? 'bot_card_sell' : 'bot_card_buy') }];

@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import type { BotPresentation, Figure, Tag, Tip } from '@/bot/card/BotPresentation';
+import type { Figure, PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
 import {
   amountFigure,
   investmentFigure,
@@ -40,7 +40,7 @@ export const stopPriceOf = ({
   stop > 0 || !amount ? stop : filled_value / amount;
 
 /** Stop and stop-limit orders. */
-export const stopOrder: BotPresentation = {
+export const stopOrder: PresentationOf<'stopLimit' | 'stop_limit_pro'> = {
   tags: (bot) => sideTag(readTerms(botData(bot)).side),
   figures: (bot) => {
     const terms = readTerms(botData(bot));
@@ -132,11 +132,10 @@ const purchaseFigures = (bot: ExchangeOrder, amount: number): Figure[] => {
 };
 
 /** Sells when the price falls by a percentage from its highest value. */
-export const trailingStop: BotPresentation = {
-  total: (bot) => (bot.exchangeTrailingStopLimitOrder?.buy ? totalOfTrade(bot) : undefined),
+export const trailingStop: PresentationOf<'trailingStop'> = {
+  total: (bot) => (bot.exchangeTrailingStopLimitOrder.buy ? totalOfTrade(bot) : undefined),
   figures: (bot) => {
     const order = bot.exchangeTrailingStopLimitOrder;
-    if (!order) return [];
     return [
       ...purchaseFigures(bot, order.amount),
       ...(order.buy_amount ? [price($st('bot_card_entry'), order.average_buy_price || order.buy, bot)] : []),
@@ -155,18 +154,14 @@ export const trailingStop: BotPresentation = {
 };
 
 /** Buys, sells, or both, with take-profit and stop-loss. */
-export const smartTrade: BotPresentation = {
+export const smartTrade: PresentationOf<'smartTrade'> = {
   tags: ({ exchangeSmartTradeOrder: order }) => {
-    if (order?.smartType === 'smart_trade_buy_only') return sideTag('buy');
-    return order?.smartType === 'smart_trade_sell_only' ? sideTag('sell') : [];
+    if (order.smartType === 'smart_trade_buy_only') return sideTag('buy');
+    return order.smartType === 'smart_trade_sell_only' ? sideTag('sell') : [];
   },
-  total: (bot) => {
-    const order = bot.exchangeSmartTradeOrder;
-    return order && !isOneSided(order) ? totalOfTrade(bot) : undefined;
-  },
+  total: (bot) => (isOneSided(bot.exchangeSmartTradeOrder) ? undefined : totalOfTrade(bot)),
   figures: (bot) => {
     const order = bot.exchangeSmartTradeOrder;
-    if (!order) return [];
     const spending = spendingOf(bot);
     return [
       ...purchaseFigures(bot, order.amount),
@@ -187,7 +182,7 @@ export const smartTrade: BotPresentation = {
 };
 
 /** Follows the price and trades when it reverses. */
-export const trailingOrder: BotPresentation = {
+export const trailingOrder: PresentationOf<'trailingBuy' | 'trailingSell'> = {
   figures: (bot) => {
     const terms = readTerms(botData(bot));
     return [
@@ -205,22 +200,18 @@ export const trailingOrder: BotPresentation = {
 };
 
 /** A futures position with take-profit and stop-loss. */
-export const futuresTrade: BotPresentation = {
+export const futuresTrade: PresentationOf<'futures_smart_trade' | 'futures_lite'> = {
   tags: (bot) => {
-    const { isShort = false, leverage } = bot.exchangeFSTOrder?.shown ?? {};
+    const { isShort, leverage } = bot.exchangeFSTOrder.shown;
     return [
       { text: $st(isShort ? 'bot_card_short' : 'bot_card_long'), tone: isShort ? 'fall' : 'rise' },
       ...(leverage ? [{ text: `${$num(leverage)}x` }] : []),
     ];
   },
-  total: (bot) => {
-    const order = bot.exchangeFSTOrder;
-    const title = $st('bot_card_total');
-    return order && profitFigure(title, order.totalProfit, bot.quote, order.totalProfitPercent);
-  },
+  total: ({ exchangeFSTOrder: order, quote }) =>
+    profitFigure($st('bot_card_total'), order.totalProfit, quote, order.totalProfitPercent),
   figures: (bot) => {
     const order = bot.exchangeFSTOrder;
-    if (!order) return [];
     const { pair, held, average, liquidation } = order.shown;
     const margin = order.quote_invest + order.transfer_in - order.transfer_out;
     // Closed positions are empty: only their margin and entry price are shown.

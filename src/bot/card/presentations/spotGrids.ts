@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import type { BotPresentation, Figure, Tip } from '@/bot/card/BotPresentation';
+import type { Figure, PresentationOf, Tip } from '@/bot/card/BotPresentation';
 import {
   coinName,
   investmentFigure,
@@ -39,10 +39,15 @@ const records: Record<GridName, true> = {
 };
 const names = Object.keys(records) as GridName[];
 
-export const gridOf = (bot: ExchangeOrder): GridOrder | undefined => {
+export type SpotGridBot = { [Name in GridName]: Extract<ExchangeOrder, Record<Name, object>> }[GridName];
+type SpotGridPresentation = PresentationOf<SpotGridBot['orderType']>;
+
+export function gridOf(bot: SpotGridBot): GridOrder;
+export function gridOf(bot: ExchangeOrder): GridOrder | undefined;
+export function gridOf(bot: ExchangeOrder) {
   const name = names.find((one) => bot[one]);
   return name && bot[name];
-};
+}
 
 /** Infinity grids have no upper limit. */
 const isInfinityGrid = (bot: ExchangeOrder) => bot.exchangeIGOrder !== undefined;
@@ -110,10 +115,9 @@ const rangeTip = (bot: ExchangeOrder, { latestPrice, low, high }: GridOrder): Ti
   return [];
 };
 
-export const spotGrid: BotPresentation = {
+export const spotGrid: SpotGridPresentation = {
   total: (bot, isDollars) => {
     const grid = gridOf(bot);
-    if (!grid) return undefined;
     if (isDollars) {
       const gained = profitInDollars(bot, dollarPrice(bot));
       return profitFigure($st('bot_card_total'), gained?.profit, 'USDT', gained?.percent);
@@ -127,7 +131,6 @@ export const spotGrid: BotPresentation = {
   },
   figures: (bot, isDollars) => {
     const grid = gridOf(bot);
-    if (!grid) return [];
     const coin = isDollars ? 'USDT' : gridCoinOf(bot, grid);
     const parts = isDollars
       ? profitPartsInDollars(bot, dollarPrice(bot))
@@ -163,7 +166,6 @@ export const spotGrid: BotPresentation = {
   },
   tips: (bot) => {
     const grid = gridOf(bot);
-    if (!grid) return [];
     if (isWaiting(bot)) return [waitingTip(grid.condition, bot, 'trigger')];
     if (isPaused(bot)) return [pausedTip()];
     if (bot.innerStatus === OrderInnerStatus.openPosition) return [...openingTip(bot), ...stuckTips(bot)];
@@ -175,4 +177,4 @@ export const spotGrid: BotPresentation = {
   next: undefined,
 };
 /** Newer grids, for which the server has a profit chart. */
-export const gridWithChart: BotPresentation = { ...spotGrid, hasCurve: true };
+export const gridWithChart: SpotGridPresentation = { ...spotGrid, hasCurve: true };

@@ -1,6 +1,6 @@
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { innerNameOf } from '@/bot/read/innerRecords';
 import { textOf } from '@/network/answer/fields';
@@ -8,7 +8,11 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
 /** Request fields for closing a bot. */
-export type CloseFields = (bot: ExchangeOrder, model?: BotOrderCloseModel, side?: HedgeSide) => Fields;
+export type CloseFields<Bot = ExchangeOrder> = (
+  bot: Bot,
+  model?: BotOrderCloseModel,
+  side?: HedgeSide,
+) => Fields;
 
 /** Maximum slippage when closing, as a fraction. Undefined for no limit. */
 export const slippageOf = (bot: ExchangeOrder): number | undefined => {
@@ -28,7 +32,7 @@ export const plainFields: CloseFields = (bot, model) =>
   });
 
 /** The service of portfolios has no field for the closing mode: it sells the listed coins, each within its own slippage. */
-export const basketFields: CloseFields = ({ exchangeSROrder: basket }, model) =>
+export const basketFields: CloseFields<BotOf<'smart_rebalance'>> = ({ exchangeSROrder: basket }, model) =>
   omitEmptyFields({
     convert_into_earn_coin: isSold(model),
     portfolio: isSold(model)
@@ -45,16 +49,23 @@ export const arbitrageFields: CloseFields = (bot, model) => ({
   convert_into_earn_coin: true,
 });
 
-export const futuresGridFields: CloseFields = (bot, model = BotOrderCloseModel.TO_QUOTE) =>
+export const futuresGridFields: CloseFields<BotOf<'future_grid_v4'>> = (
+  bot,
+  model = BotOrderCloseModel.TO_QUOTE,
+) =>
   omitEmptyFields({
     close_sell_model: model,
-    immediate: bot.exchangeGridV4FuturesOrder?.tpsl_close_pending,
+    immediate: bot.exchangeGridV4FuturesOrder.tpsl_close_pending,
     close_slippage: textOf(slippageOf(bot)),
   });
 
 /** Closes one or both grids of a hedge: only those in the request. */
-export const hedgeFields: CloseFields = ({ exchangeGridV4FuturesHedgeGridOrder: hedge }, _, side) =>
+export const hedgeFields: CloseFields<BotOf<'future_hedge_grid'>> = (
+  { exchangeGridV4FuturesHedgeGridOrder: hedge },
+  _,
+  side,
+) =>
   omitEmptyFields({
-    long: hedge?.long && side !== 'short' ? { convert_into_earn_coin: true } : undefined,
-    short: hedge?.short && side !== 'long' ? { convert_into_earn_coin: true } : undefined,
+    long: hedge.long && side !== 'short' ? { convert_into_earn_coin: true } : undefined,
+    short: hedge.short && side !== 'long' ? { convert_into_earn_coin: true } : undefined,
   });

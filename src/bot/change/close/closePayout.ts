@@ -1,15 +1,16 @@
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { byKind } from '@/bot/byKind';
 import { botData } from '@/bot/card/life';
+import { type ContainerBot, groupOf } from '@/bot/card/presentations/containers';
 import { loanOf } from '@/bot/card/presentations/loanGrids';
 import { spendingOf } from '@/bot/card/presentations/singleTrades';
-import { gridCoinOf, gridOf } from '@/bot/card/presentations/spotGrids';
+import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/card/presentations/spotGrids';
 import { amountDueToLeader } from '@/bot/copy/amountDueToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { sumOf } from '@/bot/profit/figures';
 import { remainingFundsOfSide } from '@/bot/profit/futuresGridProfit';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { SmartTradeType } from '@/bot/terms';
 import { amounts, defineRecord, figures, id, list, numberOf, text } from '@/network/answer/fields';
@@ -55,11 +56,14 @@ interface Calculation {
   /** Coins are always paid out without selling them. */
   keepsCoins: boolean;
 }
-const calculation = (left: Calculation['left'], keepsCoins = false): Calculation => ({ left, keepsCoins });
+const calculation = <Bot extends ExchangeOrder>(
+  left: ((bot: Bot, rates: Rates) => Left | undefined) | undefined,
+  keepsCoins = false,
+) => ({ left, keepsCoins });
 
-const pairGrid = calculation((bot) => {
-  const grid = gridOf(bot);
-  return grid && { base: grid.baseAmount, quote: grid.quoteAmount };
+const pairGrid = calculation((bot: SpotGridBot) => {
+  const { baseAmount: base, quoteAmount: quote } = gridOf(bot);
+  return { base, quote };
 });
 
 /** Debt including interest: the difference between all coins of the bot and its own. */
@@ -74,10 +78,8 @@ export const debtOf = (bot: ExchangeOrder): PayoutAmount | undefined => {
 };
 
 /** Sells one coin to repay a debt in the other one. */
-const lentGrid = calculation((bot, { price, spotFee }) => {
-  const grid = gridOf(bot);
-  if (!grid) return undefined;
-  const { latestBaseAmount: base, latestQuoteAmount: quote } = grid;
+const lentGrid = calculation((bot: SpotGridBot, { price, spotFee }) => {
+  const { latestBaseAmount: base, latestQuoteAmount: quote } = gridOf(bot);
   if (base < 0) {
     const cost = -base * price;
     return { base: 0, quote: quote - cost * (1 + spotFee), fee: cost * spotFee };
@@ -136,17 +138,16 @@ const plannedTrade = calculation((bot, { spotFee }) => {
   return buy ? { quote: maxPrice * amount * (1 + spotFee) } : { base: amount, quote: 0 };
 }, true);
 
-const position = calculation(({ exchangeFSTOrder: order }, { futuresFee }) => {
-  if (!order) return undefined;
+type PositionBot = BotOf<'futures_smart_trade' | 'futures_lite'>;
+const position = calculation(({ exchangeFSTOrder: order }: PositionBot, { futuresFee }) => {
   const [held] = order.portfolio;
   const paid = held ? held.amount_long + held.amount_short + held.amount_settle : 0;
   const fee = Math.abs(order.unRealizedProfit - paid) * futuresFee;
   return { quote: order.quote_amount + order.unRealizedProfit - fee, fee };
 });
 
-const group = calculation(({ exchangeCopyBotOrder, exchangeGroupOrder }, { futuresFee }) => {
-  const record = exchangeCopyBotOrder?.group_info ?? exchangeGroupOrder;
-  if (!record) return undefined;
+const group = calculation((bot: ContainerBot, { futuresFee }) => {
+  const record = groupOf(bot);
   const { quote_type: coin = 'USDT', sub_order_list: bots } = record;
   const running = bots.filter(({ order_status }) => order_status === 'open');
   // Payouts in different coins have no sum.
@@ -178,13 +179,11 @@ const calculations = byKind<Calculation>({
   gridLeverageShort: lentGrid,
   future_grid_v4: calculation((bot, { futuresFee }) => {
     const grid = bot.exchangeGridV4FuturesOrder;
-    if (!grid) return undefined;
     const { quote, fee } = gridResult(grid, futuresFee);
     // A bonus is returned to its provider.
     return { quote: isPaidByBonus(bot) ? quote - grid.quote_investment : quote, fee };
   }),
   future_hedge_grid: calculation(({ exchangeGridV4FuturesHedgeGridOrder: hedge }, { futuresFee }) => {
-    if (!hedge) return undefined;
     const sides = [hedge.long, hedge.short].flatMap((side) => {
       if (!side) return [];
       // A closed side can have lost more than its own funds, which the other side covers.
@@ -200,23 +199,19 @@ const calculations = byKind<Calculation>({
     };
   }),
   martingale: calculation(({ exchangeMTGOrder: record }) => {
-    if (!record) return undefined;
     const { currentQuoteAmount: quote, coins } = record;
     return { quote, coins: balanceOf(record) - quote, held: heldOf(coins) };
   }),
   futures_martingale: calculation(({ exchangeMTGOrder: record }, { futuresFee }) => {
-    if (!record) return undefined;
     // Fee on the position's value, which is the part of the balance that isn't quote coin.
     const fee = Math.abs(balanceOf(record) - record.currentQuoteAmount) * futuresFee;
     return { quote: balanceOf(record) - fee, fee };
   }),
   smart_rebalance: calculation(({ exchangeSROrder: record }) => {
-    if (!record) return undefined;
     const { currentQuoteAmount: quote, coins } = record;
     return { quote, coins: balanceOf(record) - quote, held: heldOf(coins) };
   }),
   smart_copy: calculation(({ exchangeSCOrder: record }, { futuresFee, price }) => {
-    if (!record) return undefined;
     const worth = record.quoteOriginalInvestment + record.totalProfit;
     if (record.trade_type !== 'futures') {
       const { currentQuoteAmount: quote, coins } = record;
@@ -235,7 +230,6 @@ const calculations = byKind<Calculation>({
       : { base: filled_amount, quote: total_volume - filled_value * (1 + spotFee) };
   }, true),
   fsa: calculation(({ exchangeFSAOrder: legs }, { price, futuresFee }) => {
-    if (!legs) return undefined;
     const { spotPosition, spotOpenPrice, swapPosition, swapOpenPrice, unRealizedProfit } = legs;
     const coins = spotPosition * price;
     const swapGain = unRealizedProfit - (coins - spotPosition * spotOpenPrice);
@@ -244,7 +238,6 @@ const calculations = byKind<Calculation>({
   }),
   cm_fsa: calculation((bot, { futuresFee }) => {
     const legs = bot.exchangeCMFSAOrder;
-    if (!legs) return undefined;
     const takenOut = numberOf(botData(bot).profit_withdrawn);
     const worth = legs.investment + legs.totalProfit - takenOut;
     const quote = legs.realizedFundingFeeValue - takenOut;
@@ -253,7 +246,6 @@ const calculations = byKind<Calculation>({
   }),
   // The server uses the price limits of its trades, and counts everything in the base coin.
   reverse_fsa: calculation(({ exchangeReverseFSAOrder: legs }) => {
-    if (!legs) return undefined;
     const { investment, profit, accumulatedFee } = legs;
     return { base: investment + profit + accumulatedFee, quote: 0 };
   }, true),

@@ -7,7 +7,7 @@ import {
   querySymbolsStatus,
   querySymbolStatus,
 } from '@/bot/create/checks/marketQueries';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { SymbolStatus } from '@/bot/terms';
 
@@ -18,7 +18,7 @@ export interface CloseProblem {
 }
 
 /** Finds a reason that prevents closing a bot now. */
-export type CloseCheck = (bot: ExchangeOrder) => Observable<CloseProblem | undefined>;
+export type CloseCheck<Bot = ExchangeOrder> = (bot: Bot) => Observable<CloseProblem | undefined>;
 
 /** Bots can be closed while their pair is under maintenance, unless its status forbids it. */
 const pairWith =
@@ -39,7 +39,7 @@ export const pairCloseProblem = pairWith('grid_pro_order_cancel_double_check_con
 export const hedgeCloseProblem = pairWith('hedge_grid_order_cancel_double_check_content');
 
 /** Warns if one coin can't be sold now. The others still can. */
-export const basketCloseProblem: CloseCheck = ({ quote, exchangeSROrder }) =>
+export const basketCloseProblem: CloseCheck<BotOf<'smart_rebalance'>> = ({ quote, exchangeSROrder }) =>
   querySymbolsStatus().pipe(
     map((states) => {
       const stopped = heldCoins(exchangeSROrder).find(({ base }) =>

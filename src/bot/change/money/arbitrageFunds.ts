@@ -4,7 +4,7 @@ import { queryMinInvest } from '@/bot/arbitrage/minInvestment';
 import { openPriceOf } from '@/bot/latestPrice';
 import { queryMinInvestment } from '@/bot/orderSize/queryMinInvestment';
 import type { ArbitrageOrder } from '@/bot/read/arbitrageRecord';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queryFSAMaxMarginWithDrawn, queryMaxProfitWithDrawn } from './arbitrageMargin';
@@ -29,56 +29,52 @@ const minAddition = (bot: ExchangeOrder, legs: ArbitrageOrder): string | undefin
 };
 
 /** Investment in both positions, which can partly be withdrawn. */
-export const arbitrageInvestment = (bot: ExchangeOrder): TransferableFunds | undefined => {
-  const { exchangeFSAOrder: legs, exchangeCMFSAOrder: inCoin, base, quote, orderType } = bot;
-  if (legs)
-    return {
-      type: 'investment',
-      takenNote: 'bot_money_leaves',
-      invested: legs.investment,
-      requestMin: () => defer(() => of(minAddition(bot, legs))),
-      requestMax: () =>
-        from(
-          queryMinInvestment(orderType, {
-            base,
-            quote,
-            leverage: String(legs.leverage || 1),
-            investment: '0',
-          }).ask(),
-        ).pipe(
-          map(
-            (minimum) =>
-              minimum &&
-              shareOf(
-                legs.investment,
-                maxReduciblePercent({
-                  position: legs.spotPosition,
-                  leverage: legs.leverage,
-                  least: minimum,
-                  price: swapPriceOf(legs),
-                }),
-              ),
-          ),
-        ),
-    };
-  return (
-    inCoin && {
-      type: 'investment',
-      takenNote: 'bot_money_leaves',
-      invested: inCoin.investment,
-      requestMin: () => of(String(CM_FSAMinInvest({ spotCoin: base }))),
-      requestMax: () =>
-        defer(() =>
-          of(
+export const arbitrageInvestment = (bot: BotOf<'fsa'>): TransferableFunds => {
+  const { exchangeFSAOrder: legs, base, quote, orderType } = bot;
+  return {
+    type: 'investment',
+    takenNote: 'bot_money_leaves',
+    invested: legs.investment,
+    requestMin: () => defer(() => of(minAddition(bot, legs))),
+    requestMax: () =>
+      from(
+        queryMinInvestment(orderType, {
+          base,
+          quote,
+          leverage: String(legs.leverage || 1),
+          investment: '0',
+        }).ask(),
+      ).pipe(
+        map(
+          (minimum) =>
+            minimum &&
             shareOf(
-              inCoin.investment,
-              maxReduciblePercentInCoin(base, inCoin.swapPosition, swapPriceOf(inCoin)),
+              legs.investment,
+              maxReduciblePercent({
+                position: legs.spotPosition,
+                leverage: legs.leverage,
+                least: minimum,
+                price: swapPriceOf(legs),
+              }),
             ),
-          ),
         ),
-    }
-  );
+      ),
+  };
 };
+
+export const coinArbitrageInvestment = ({
+  exchangeCMFSAOrder: legs,
+  base,
+}: BotOf<'cm_fsa'>): TransferableFunds => ({
+  type: 'investment',
+  takenNote: 'bot_money_leaves',
+  invested: legs.investment,
+  requestMin: () => of(String(CM_FSAMinInvest({ spotCoin: base }))),
+  requestMax: () =>
+    defer(() =>
+      of(shareOf(legs.investment, maxReduciblePercentInCoin(base, legs.swapPosition, swapPriceOf(legs)))),
+    ),
+});
 
 /** Margin of the perpetual, or its funding profit. Profit in coins can be withdrawn only after it was sold. */
 export const arbitrageFunds = (

@@ -6,7 +6,7 @@ import { typedNumber } from '@/bot/create/typed';
 import { gridMinAddPosition, queryFeeRate } from '@/bot/grid/gridQueries';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { openPriceOf } from '@/bot/latestPrice';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -44,9 +44,9 @@ const fetchMinAddition = async (bot: ExchangeOrder) => {
   return queries.fetch(gridMinAddPosition(bot.id, form, initialTerms, fee));
 };
 
-export const martingaleFunds = (bot: ExchangeOrder): TransferableFunds => ({
+export const martingaleFunds = (bot: BotOf<'martingale'>): TransferableFunds => ({
   type: 'investment',
-  invested: bot.exchangeMTGOrder?.totalInvest,
+  invested: bot.exchangeMTGOrder.totalInvest,
   requestMax: () => fetchIdleFunds(bot),
 });
 
@@ -61,8 +61,8 @@ export const positionFunds = (bot: ExchangeOrder): TransferableFunds => ({
 });
 
 /** Margin of copied signals. Undefined for signals on the spot market, which need none. */
-export const signalFunds = (bot: ExchangeOrder): TransferableFunds | undefined =>
-  bot.exchangeSCOrder?.trade_type === 'futures' ? { type: 'margin' } : undefined;
+export const signalFunds = (bot: BotOf<'smart_copy'>): TransferableFunds | undefined =>
+  bot.exchangeSCOrder.trade_type === 'futures' ? { type: 'margin' } : undefined;
 
 export const gridFunds = (bot: ExchangeOrder): TransferableFunds => ({
   type: 'investment',
@@ -92,20 +92,20 @@ export const planFunds = (bot: ExchangeOrder): TransferableFunds => ({
  * Investment in a copy bot, as on its card. If the record lacks it: the funds of running strategies, plus those that wait for the
  * leader's next one. With a fixed ratio, the running strategies have all funds.
  */
-const investmentOfCopy = (bot: ExchangeOrder) => {
+const investmentOfCopy = (bot: BotOf<'copy_bot'>) => {
   const {
     group_info: group,
-    running_order_quote_investment: running = Number.NaN,
-    usable_quote_amount: usable = Number.NaN,
-  } = bot.exchangeCopyBotOrder ?? {};
-  if (group?.quote_type_investment && group.quote_type === bot.quote) return group.quote_type_investment;
+    running_order_quote_investment: running,
+    usable_quote_amount: usable,
+  } = bot.exchangeCopyBotOrder;
+  if (group.quote_type_investment && group.quote_type === bot.quote) return group.quote_type_investment;
   const hasAll =
     isFollow(bot) && running > 0 && botData(bot).follow_type === CopyBotOrderFollowType.FIX_RATIO;
   return hasAll ? running : new SafeDecimal(running).plus(usable).toFixed();
 };
 
-export const copyFunds = (bot: ExchangeOrder): TransferableFunds => ({
+export const copyFunds = (bot: BotOf<'copy_bot'>): TransferableFunds => ({
   type: 'invest',
   invested: investmentOfCopy(bot),
-  requestMax: () => of(maxWithdrawable.read(bot.exchangeCopyBotOrder?.usable_quote_amount)),
+  requestMax: () => of(maxWithdrawable.read(bot.exchangeCopyBotOrder.usable_quote_amount)),
 });

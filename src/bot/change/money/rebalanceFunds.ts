@@ -1,16 +1,15 @@
 import { defer, map } from 'rxjs';
 import { valuedBot } from '@/bot/live/valuedBots';
 import { displayedMinimum, queryMinInvestment } from '@/bot/orderSize/queryMinInvestment';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotOf } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { rejectUnknownValues } from '@/bot/rejectUnknownValues';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TransferableFunds } from './TransferableFunds';
 
 /** Investment of a portfolio. Losses and the minimum for its coins can't be withdrawn. */
-export const rebalanceFunds = (bot: ExchangeOrder): TransferableFunds | undefined => {
+export const rebalanceFunds = (bot: BotOf<'smart_rebalance'>): TransferableFunds => {
   const { exchangeSROrder: basket, quote, orderType } = bot;
-  if (!basket) return undefined;
   const coins = heldCoins(basket);
   const portfolio = coins.map(({ base, percent }) => ({ base, percent: String(percent) }));
   return {

@@ -1,6 +1,6 @@
 import { byKind } from '@/bot/byKind';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { arbitrageInvestment } from './arbitrageFunds';
+import { arbitrageInvestment, coinArbitrageInvestment } from './arbitrageFunds';
 import {
   copyFunds,
   futuresMartingaleFunds,
@@ -37,7 +37,7 @@ const fundsByType = byKind<((bot: ExchangeOrder) => TransferableFunds | undefine
   enhanced_aip: planFunds,
   twap: undefined,
   fsa: arbitrageInvestment,
-  cm_fsa: arbitrageInvestment,
+  cm_fsa: coinArbitrageInvestment,
   reverse_fsa: undefined,
   stopLimit: undefined,
   stop_limit_pro: undefined,

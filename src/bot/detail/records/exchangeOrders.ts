@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
-import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
+import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { botUrl, isNewer } from '@/bot/kinds/botPaths';
 import type { CustomOrder } from '@/bot/read/CustomOrder';
 import { displayOf } from '@/bot/read/displayOf';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { ExchangeOrder, OrderHeader, SpotOrder } from '@/bot/read/ExchangeOrder';
 import { convertState, isRunningState } from '@/bot/read/orderState';
 import {
   cursorOf,
@@ -29,11 +29,11 @@ const upper = (value: unknown) => textOf(value)?.toUpperCase() ?? '';
 export const convertOrder = (
   order: Data,
   inner: Partial<CustomOrder>,
-  more: Partial<ExchangeOrder>,
-): ExchangeOrder => {
+  more: Partial<OrderHeader>,
+): SpotOrder => {
   const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
   const { baseDisplay, isLeverage } = displayOf(base, quote);
-  const type = order.type as ExchangeOrderType;
+  const type = order.type as SpotOrder['orderType'];
   const filled_amount = toNumberOrNaN(order.filled);
   const filled_value = filled_amount && toNumberOrNaN(order.cost);
   const average = filled_amount && new SafeDecimal(filled_value).div(filled_amount).toNumber();

@@ -4,14 +4,13 @@ import { coinName } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import { isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { ArbitrageOrder } from '@/bot/read/arbitrageRecord';
+import type { BotOf } from '@/bot/read/ExchangeOrder';
 import { showAutoSettle } from '@/bot/screens/change/openers';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { textOf } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-
-type Legs = NonNullable<ExchangeOrder['exchangeFSAOrder']>;
 
 const invested = (amount: number, quote: string): ParameterRow => ({
   about: 'invested',
@@ -21,7 +20,7 @@ const invested = (amount: number, quote: string): ParameterRow => ({
 });
 
 /** Price at which the bot sells a part of both legs, as its perpetual gets too close to liquidation. */
-const nextReduction = ({ swapInitMargin, swapOpenPrice, leverage, swapPosition }: Legs) => {
+const nextReduction = ({ swapInitMargin, swapOpenPrice, leverage, swapPosition }: ArbitrageOrder) => {
   const size = new SafeDecimal(swapPosition).abs();
   if (size.isZero()) return undefined;
   const parts = leverage + 1;
@@ -33,9 +32,8 @@ const nextReduction = ({ swapInitMargin, swapOpenPrice, leverage, swapPosition }
 };
 
 /** Settings of an arbitrage bot. */
-export const FSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
+export const FSAOrderParams = (bot: BotOf<'fsa'>): ParameterRow[] => {
   const legs = bot.exchangeFSAOrder;
-  if (!legs) return [];
   // Published bots are shown without it, as a copy starts at another price.
   const reduction = bot.isRunning && !bot.isPublished ? nextReduction(legs) : undefined;
   const perpetual = SymbolDataProvider.getSymbol(legs.swapBase ?? bot.base, legs.swapQuote ?? bot.quote);
@@ -65,9 +63,8 @@ export const FSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
 };
 
 /** Settings of a coin-margined arbitrage, including what happens to the coins it earns. */
-export const CMFSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
+export const CMFSAOrderParams = (bot: BotOf<'cm_fsa'>): ParameterRow[] => {
   const legs = bot.exchangeCMFSAOrder;
-  if (!legs) return [];
   return [
     invested(legs.investment, bot.quote),
     {

@@ -557,7 +557,8 @@ test('does not close the next position if the displayed one was closed in the me
   const bot = await firstOf('smart_copy');
   const held = async () => {
     const { records } = await firstValueFrom(rounds(bot));
-    return copiedPosition(await readLatest(bot), records[0]);
+    const latest = await readLatest(bot);
+    return latest.exchangeSCOrder && copiedPosition(latest, records[0]);
   };
   const until = async (factor: number, isHeld: boolean) => {
     for (let i = 0; i < 8 && Boolean(await held()) !== isHeld; i += 1) await move(factor);

@@ -6,6 +6,7 @@ import { startCopy } from '@/bot/copy/startCopy';
 import { latestPrice } from '@/bot/latestPrice';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
 import { mockTickerService } from '@/bot/streamedPricesForTests';
 import { OutdatedError } from '@/change/checks';
@@ -93,16 +94,19 @@ test.each<[string, string, object, object?]>([
   ['the trailing range', 'Calm waters', {}, { moving_trailing_up_param: '0.005' }],
 ])('if %s of %s has changed since it was loaded, no copy starts', async (_, name, before, data) => {
   const bot = await read(name);
-  const { base: b, quote: q, exchangeGridV4FuturesOrder: futures, exchangeGridV5Order: spot } = bot.order;
+  const { base: b, quote: q } = bot.order;
   const p = Number(await firstValueFrom(queryCurrentPrice(b, q)));
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
   vi.mocked(confirmBot).mockReturnValue(of(true));
-  const order = {
+  const latest: ExchangeOrder = {
     ...bot.order,
     originOrderData: { ...bot.order.originOrderData, hm_order_data: { ...botData(bot.order), ...data } },
-    exchangeGridV4FuturesOrder: futures && { ...futures, ...before },
-    exchangeGridV5Order: spot && { ...spot, ...before },
   };
+  const order: ExchangeOrder = latest.exchangeGridV4FuturesOrder
+    ? { ...latest, exchangeGridV4FuturesOrder: { ...latest.exchangeGridV4FuturesOrder, ...before } }
+    : latest.exchangeGridV5Order
+      ? { ...latest, exchangeGridV5Order: { ...latest.exchangeGridV5Order, ...before } }
+      : latest;
   const end = await startCopy({ ...bot, order }, choice, { problemOf: () => undefined, onCreated: () => {} });
   const isSame = !Object.keys({ ...before, ...data }).length;
   expect(end).toMatchObject(isSame ? { end: 'accepted' } : { error: new OutdatedError() });

@@ -50,14 +50,12 @@ const newerGrid: BotDetail = {
 const loanGrid: BotDetail = { ...spotGrid, records: () => ['trades', 'interest'] };
 const futuresGrid: BotDetail = {
   ...spotGrid,
-  parameters: futuresGridParameters,
   records: () => ['trades', 'position', 'funding', 'margin', 'profit'],
 };
 
 const martingale: BotDetail = {
   ...earning,
   openOrders: 'round',
-  parameters: martingaleParameters,
   records: () => ['rounds', 'investment'],
 };
 
@@ -81,9 +79,9 @@ const botDetails = byKind<BotDetail>({
   gridLeverage: loanGrid,
   gridLeverageShort: loanGrid,
   gridFuture: { ...spotGrid, records: () => ['trades', 'funding'] },
-  future_grid_v4: futuresGrid,
+  future_grid_v4: { ...futuresGrid, parameters: futuresGridParameters },
   future_hedge_grid: { ...futuresGrid, hasSides: true, parameters: hedgeParameters },
-  martingale,
+  martingale: { ...martingale, parameters: martingaleParameters },
   futures_martingale: {
     ...martingale,
     parameters: futuresMartingaleParameters,
@@ -103,7 +101,7 @@ const botDetails = byKind<BotDetail>({
     records: ({ exchangeSCOrder: copy }) => [
       'rounds',
       'signals',
-      ...(copy?.trade_type === 'futures' ? (['margin'] as const) : []),
+      ...(copy.trade_type === 'futures' ? (['margin'] as const) : []),
     ],
     sections: ['shares', 'signals', 'actions', 'copiers', 'changes', 'settings'],
   },

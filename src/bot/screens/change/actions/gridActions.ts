@@ -8,7 +8,7 @@ import { $st } from '@/base/texts/translate';
 import type { Action } from '@/bot/card/BotPresentation';
 import { isPaused, isWaiting } from '@/bot/card/life';
 import { isFullyHedgingByOrder, isHedged, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {
   showMoney,
   showQuicken,
@@ -39,6 +39,8 @@ import { type Actions, add, adjust, margin, pause, payOut, resume, stops, trigge
 
 const { stopLoss, stopProfit, triggerPrice } = ChangeTriggerPriceType;
 
+type FuturesGridBot = BotOf<'future_grid_v4'>;
+
 /** Action that cancels a pending change. */
 const cancelAction = (key: string, title: string, what: Parameters<typeof cancelWaiting>[1]): Action => ({
   key,
@@ -47,24 +49,25 @@ const cancelAction = (key: string, title: string, what: Parameters<typeof cancel
   run: (bot) => void cancelWaiting(bot, what),
 });
 
-const callOff = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): Actions => [
-  ...(grid?.invest_in_triggers.length
+const callOff = ({ exchangeGridV4FuturesOrder: grid }: FuturesGridBot): Actions => [
+  ...(grid.invest_in_triggers.length
     ? [cancelAction('callOffAddition', $st('running_call_off_addition'), 'in')]
     : []),
-  ...(grid?.invest_out_triggers.length
+  ...(grid.invest_out_triggers.length
     ? [cancelAction('callOffReduction', $st('running_call_off_reduction'), 'out')]
     : []),
 ];
 
-const callOffPause = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): Actions =>
-  grid?.trigger_pause_price_up || grid?.trigger_pause_price_down
+const callOffPause = ({ exchangeGridV4FuturesOrder: grid }: FuturesGridBot): Actions =>
+  grid.trigger_pause_price_up || grid.trigger_pause_price_down
     ? [cancelAction('callOffPause', $st('running_call_off_pause'), 'pause')]
     : [];
 
-export const futuresGridActions = (bot: ExchangeOrder): Actions => {
+export const futuresGridActions = (bot: FuturesGridBot): Actions => {
+  const grid = bot.exchangeGridV4FuturesOrder;
   const ends = stops(
-    (grid) => ShowGridFuturesSLTPTradingSheet(grid, { side: 'tp' }),
-    (grid) => ShowGridFuturesSLTPTradingSheet(grid, { side: 'sl' }),
+    (latest) => ShowGridFuturesSLTPTradingSheet(latest, { side: 'tp' }),
+    (latest) => ShowGridFuturesSLTPTradingSheet(latest, { side: 'sl' }),
   );
   if (isWaiting(bot))
     return [
@@ -78,12 +81,11 @@ export const futuresGridActions = (bot: ExchangeOrder): Actions => {
       : [pause(showFuturesPause), ...callOffPause(bot), ...ends];
   const profit = payOut(ShowGridFuturesProfitRelease);
   // The stop was reached, and its limit order is pending.
-  if (bot.exchangeGridV4FuturesOrder?.tpsl_close_pending) return [profit, ...ends];
+  if (grid.tpsl_close_pending) return [profit, ...ends];
   const money = [profit, margin(showMarginSettingSheet)];
   if (isPaused(bot)) return [resume(ShowGridFuturesResumePosition), ...money, ...callOff(bot), ...ends];
-  const isHedge = bot.exchangeGridV4FuturesOrder && isHedged(bot.exchangeGridV4FuturesOrder);
   // The investment of a locked grid is fixed.
-  if (bot.exchangeGridV4FuturesOrder?.locked_order) return [...money, ...ends];
+  if (grid.locked_order) return [...money, ...ends];
   return [
     add(showFuturesAdd),
     ...money,
@@ -92,7 +94,7 @@ export const futuresGridActions = (bot: ExchangeOrder): Actions => {
     ...(isFullyHedgingByOrder(bot) ? [] : [adjust(ShowGridFuturesAPTrading)]),
     { key: 'reinvest', title: $st('running_reinvest_title'), icon: Repeat, run: showReinvestmentSheet },
     // With a higher leverage, a hedged grid would no longer be covered by its coins.
-    ...(isHedge
+    ...(isHedged(grid)
       ? []
       : [{ key: 'leverage', title: $st('bot_change_leverage'), icon: Gauge, run: showLeverage }]),
     ...ends,

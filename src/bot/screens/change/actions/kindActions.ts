@@ -1,4 +1,4 @@
-import { byKind } from '@/bot/byKind';
+import { byKind, type ForKind } from '@/bot/byKind';
 import { isLastTerm } from '@/bot/card/presentations/earn';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { showGridRangeOut } from '@/bot/screens/change/openers';
@@ -33,9 +33,12 @@ interface KindActions {
 const plain: KindActions = { own: undefined, whenOut: undefined, hasNote: true };
 const spotGrid: KindActions = { own: spotGridActions, whenOut: showGridRangeOut, hasNote: true };
 const loanGrid: KindActions = { ...plain, own: loanGridActions };
-const martingale: KindActions = { ...plain, own: martingaleActions };
+const martingale: ForKind<KindActions, 'martingale' | 'futures_martingale'> = {
+  ...plain,
+  own: martingaleActions,
+};
 const trade: KindActions = { ...plain, own: tradeActions };
-const arbitrage: KindActions = { ...plain, own: arbitrageActions };
+const arbitrage: ForKind<KindActions, 'fsa' | 'cm_fsa'> = { ...plain, own: arbitrageActions };
 
 /** `byKind` requires an entry for every kind. */
 export const kindActions = byKind<KindActions>({

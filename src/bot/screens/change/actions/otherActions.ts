@@ -21,7 +21,7 @@ import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
 import { interruptPosition } from '@/bot/change/position/interruptPosition';
 import { openRound } from '@/bot/change/start/openRound';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { heldCoins } from '@/bot/read/heldCoins';
 import {
@@ -51,14 +51,14 @@ export const moneyActions = (bot: ExchangeOrder): Actions => {
   return money.type === 'margin' ? [margin(addMoney)] : [add(addMoney), takeOut(takeMoney)];
 };
 
-export const arbitrageActions = (bot: ExchangeOrder): Actions => {
+export const arbitrageActions = (bot: BotOf<'fsa' | 'cm_fsa'>): Actions => {
   if (positionChange(bot))
     return [{ key: 'interrupt', title: $st('bot_interrupt'), icon: OctagonPause, run: interruptPosition }];
   const ofAll = [
     ...moneyActions(bot),
     payOut((latest) => showMoney(latest, { direction: 'out', of: 'profit' })),
   ];
-  if (!bot.exchangeFSAOrder) return ofAll;
+  if (bot.orderType === 'cm_fsa') return ofAll;
   return [...ofAll, margin((latest) => showMoney(latest, { direction: 'in', of: 'margin' }))];
 };
 
@@ -99,7 +99,7 @@ const choosePriceRange: Run = (bot) => {
 
 const startRound: Run = (bot) => void openRound(bot);
 
-export const martingaleActions = (bot: ExchangeOrder): Actions => {
+export const martingaleActions = (bot: BotOf<'martingale' | 'futures_martingale'>): Actions => {
   const waitsForUser =
     bot.exchangeMTGFuturesOrder?.open_manual_status === MTGFuturesOpenManualStatus.openWaiting;
   return [
@@ -109,7 +109,7 @@ export const martingaleActions = (bot: ExchangeOrder): Actions => {
     ...moneyActions(bot),
     ...percentStops(bot),
     // The range of futures martingales can't be changed.
-    ...(bot.exchangeMTGOrder && !bot.exchangeMTGFuturesOrder
+    ...(bot.orderType === 'martingale'
       ? [
           {
             key: 'priceRange',

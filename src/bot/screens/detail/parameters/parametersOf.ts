@@ -9,7 +9,7 @@ import { runningGridOf } from '@/bot/grid/runningGrid';
 import { coinsIn, typedMartingale } from '@/bot/martingale/fromOrder';
 import type { DiyOrder } from '@/bot/martingale/request';
 import type { MarketSignal } from '@/bot/martingale/signals';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { ruleOf } from '@/bot/rebalance/rule';
 import {
@@ -85,9 +85,16 @@ export const spotGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): 
   ];
 };
 
-export const futuresGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
-  const shown = bot.exchangeGridV4FuturesOrder?.symbolForUI ?? symbol;
-  const { locked_order, tpsl_close_pending } = bot.exchangeGridV4FuturesOrder ?? {};
+export const futuresGridParameters = (
+  bot: BotOf<'future_grid_v4'>,
+  symbol: ExchangeSymbol,
+): ParameterRow[] => {
+  const {
+    symbolForUI: shown = symbol,
+    locked_order,
+    tpsl_close_pending,
+    extra_margin,
+  } = bot.exchangeGridV4FuturesOrder;
   const rows = readRows(
     futuresGridSummary({ gridProParam: botData(bot) }, { symbol, shown }, undefined),
   ).filter(({ about }) => about !== 'margin');
@@ -95,7 +102,7 @@ export const futuresGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol
     ...(locked_order || tpsl_close_pending ? rows : withRange(rows, () => ShowGridFuturesAPTrading(bot))),
     {
       title: $st('grid_futures_dynamic_margin'),
-      value: $num(bot.exchangeGridV4FuturesOrder?.extra_margin, {
+      value: $num(extra_margin, {
         precision: 8,
         coin: coinName(bot.quote),
       }),
@@ -105,7 +112,7 @@ export const futuresGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol
   ];
 };
 
-export const hedgeParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
+export const hedgeParameters = (bot: BotOf<'future_hedge_grid'>, symbol: ExchangeSymbol): ParameterRow[] => {
   const rows = readRows(hedgeSummary(withMargin(bot), symbol, { liquidation: undefined, warning: '' }));
   return [
     ...rows.map((row) =>
@@ -118,7 +125,7 @@ export const hedgeParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): Par
 };
 
 /** Price range in which a spot martingale buys each of its coins. */
-const priceRanges = (bot: ExchangeOrder): ParameterRow[] =>
+const priceRanges = (bot: BotOf<'martingale'>): ParameterRow[] =>
   heldCoins(bot.exchangeMTGOrder).map(({ base, stopScalingPrice: top, stopScalingPriceBottom: bottom }) => ({
     title: $st('bot_price_range_title', { coin: coinName(base) }),
     value:
@@ -149,7 +156,7 @@ const martingaleTerms = (
 };
 
 export const martingaleParameters = (
-  bot: ExchangeOrder,
+  bot: BotOf<'martingale'>,
   symbol: ExchangeSymbol,
   signals?: readonly MarketSignal[],
 ): ParameterRow[] => {
@@ -173,17 +180,16 @@ export const futuresMartingaleParameters = (bot: ExchangeOrder, symbol: Exchange
 };
 
 /** The first coin that reaches its price starts the whole basket. */
-const startPrices = ({ exchangeSROrder, quote }: ExchangeOrder): ParameterRow[] =>
-  (exchangeSROrder?.coins ?? [])
+const startPrices = ({ exchangeSROrder, quote }: BotOf<'smart_rebalance'>): ParameterRow[] =>
+  exchangeSROrder.coins
     .filter(({ condition }) => condition > 0)
     .map(({ base, condition, triggerTime }) => ({
       title: `${coinName(base)}${triggerTime ? ` (${$st('sr_trigger_by_this_coin')})` : ''} · ${$st('bot_grid_confirm_trigger')}`,
       value: $num(condition, { coin: coinName(quote) }),
     }));
 
-export const basketParameters = (bot: ExchangeOrder): ParameterRow[] => {
+export const basketParameters = (bot: BotOf<'smart_rebalance'>): ParameterRow[] => {
   const basket = bot.exchangeSROrder;
-  if (!basket) return [];
   const rules = readRows({ rows: ruleRows(ruleOf(basket)) });
   const isRuleKnown = !basket.rebalanceEnabled || basket.rebalanceParam !== undefined;
   return [

@@ -5,7 +5,7 @@ import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
 import { stopFieldsOf, stopTexts } from '@/bot/futuresGrid/stopTexts';
 import { runningGridOf } from '@/bot/grid/runningGrid';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import {
   ShowGridFuturesSLTPTradingSheet,
@@ -40,14 +40,14 @@ export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
   );
 };
 
-export const futuresGridStops = (bot: ExchangeOrder): ParameterRow[] => {
-  const { takeProfit, stopLoss } = stopTexts(bot.exchangeGridV4FuturesOrder ?? stopFieldsOf(bot));
+export const futuresGridStops = (bot: BotOf<'future_grid_v4'>): ParameterRow[] => {
+  const { takeProfit, stopLoss } = stopTexts(bot.exchangeGridV4FuturesOrder);
   return stops(takeProfit, stopLoss, (side) => ShowGridFuturesSLTPTradingSheet(bot, { side }));
 };
 
 /** Stops of the whole bot and of each of its two grids. */
-export const hedgeStops = (bot: ExchangeOrder): ParameterRow[] => {
-  const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
+export const hedgeStops = (bot: BotOf<'future_hedge_grid'>): ParameterRow[] => {
+  const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder;
   const rowsOf = (of: HedgePart, name: string, grid: FuturesGridOrder) => {
     const texts = stopTexts(grid);
     return (['tp', 'sl'] as const).map((side): ParameterRow => ({
