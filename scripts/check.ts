@@ -1,5 +1,17 @@
 import { affectedTests } from './affectedTests';
-import { type Check, format, lint, names, runAll, tests, texts, types, unreached, unused } from './checks';
+import {
+  type Check,
+  format,
+  gallery,
+  lint,
+  names,
+  runAll,
+  tests,
+  texts,
+  types,
+  unreached,
+  unused,
+} from './checks';
 
 // The quick form of `npm test`: types, lint, format, unused code, and the tests affected by changes since the last commit.
 
@@ -12,5 +24,5 @@ const affected: Check = async () => {
 };
 
 const first = await texts();
-const rest = await runAll(types, lint, format, names, unused, unreached, affected);
+const rest = await runAll(types, lint, format, names, gallery, unused, unreached, affected);
 process.exitCode = first.failed || rest.failed ? 1 : 0;

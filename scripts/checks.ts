@@ -4,6 +4,8 @@ import path from 'node:path';
 import { execa } from 'execa';
 import { glob } from 'tinyglobby';
 import { environmentSecret } from '../sandbox/core/demoAccount';
+import { missingInGallery } from './missingInGallery';
+import { readSources } from './modules';
 import { generateTexts } from './texts';
 
 interface Outcome {
@@ -129,6 +131,18 @@ export const names = inspect('file names', async () => {
     known.set(name.toLowerCase(), name);
   }
   return clashes.join('\n');
+});
+
+export const gallery = inspect('gallery', async () => {
+  const patterns = ['{src,gallery}/**/*.{ts,tsx}'];
+  const sources = await readSources(process.cwd(), patterns, [
+    '**/*.test.*',
+    '**/*ForTests.*',
+    '**/spare/**',
+  ]);
+  return missingInGallery(sources)
+    .map((name) => `${name} is missing: show its main states in gallery/sections.`)
+    .join('\n');
 });
 
 /** Code that is not imported. */

@@ -4,6 +4,7 @@ import {
   type Check,
   command,
   format,
+  gallery,
   inspect,
   lint,
   names,
@@ -72,7 +73,7 @@ const builds: Check = () => runAll(runInOrder(browser, webBuild), runInOrder(and
 // Builds use all processors. Tests would exceed their timeouts beside them.
 const outcomes = [
   await texts(),
-  await runAll(types, lint, format, names, unused, unreached),
+  await runAll(types, lint, format, names, gallery, unused, unreached),
   await tests('tests', ['--project', 'logic', '--project', 'views'])(),
   await runInOrder(builds, tests('journeys in Chromium', ['--project', 'journeys']))(),
   await phones(),

@@ -1,15 +1,22 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
+import { VButton } from '@/component/button/VButton';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { CheckBoxItem } from '@/component/choice/CheckBoxItem';
+import { ChoiceChips } from '@/component/choice/ChoiceChips';
 import { Radio, SheetRadioGroup } from '@/component/choice/choiceList';
+import { NamedSwitch } from '@/component/choice/NamedSwitch';
+import { Options } from '@/component/choice/Options';
 import { PressableOpacity } from '@/component/choice/PressableOpacity';
 import { Question } from '@/component/choice/Question';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { showDayChoice } from '@/component/date/DayChoice';
+import { MonthGrid } from '@/component/date/MonthGrid';
 import { Radio as RadioButtons } from '@/component/spare/lists';
 import { RadioButton } from '@/component/spare/RadioButton';
 import { SelectText } from '@/component/spare/SelectText';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { Example, Examples } from '../GalleryPage';
 
 const statement =
@@ -26,6 +33,7 @@ export default function Choices() {
   const [answer, setAnswer] = useState('year');
   const [side, setSide] = useState<string | number>('buy');
   const [guess, setGuess] = useState<number>();
+  const [day, setDay] = useState(new Date(2026, 4, 1));
   return (
     <Examples>
       <Example name="Radio.Group">
@@ -58,6 +66,47 @@ export default function Choices() {
           onChoose={setGuess}
           tip="Not quite. Prices can fall to nothing."
         />
+      </Example>
+      <Example name="Options">
+        <Options
+          aria-label="Experience"
+          options={[
+            { key: 'never', title: 'None', text: statement },
+            { key: 'year', title: 'A year' },
+            { key: 'more', title: 'More', problem: 'Verify your identity first.' },
+          ]}
+          chosen={answer}
+          onChoose={setAnswer}
+        />
+        <Options options={[{ key: 'open', title: 'Opens something', text: statement }]} onChoose={() => {}} />
+      </Example>
+      <Example name="ChoiceChips">
+        <ChoiceChips
+          title="Experience"
+          options={answers.map(({ key, name }) => ({ value: key, label: name }))}
+          chosen={answer}
+          onChoose={setAnswer}
+        />
+      </Example>
+      <Example name="ChoicePills">
+        <ChoicePills
+          choices={answers.map(({ key, name }) => ({ key, title: name }))}
+          chosen={answer}
+          onChoose={setAnswer}
+        />
+      </Example>
+      <Example name="NamedSwitch">
+        <NamedSwitch title="Reinvest profits" value={isOn} onChange={setOn} />
+        <NamedSwitch title="Fixed" value disabled onChange={() => {}} />
+      </Example>
+      <Example name="showDayChoice, MonthGrid">
+        <VButton
+          text={day.toDateString()}
+          onPress={() => showDayChoice({ title: 'First day', chosen: day, onChoose: setDay })}
+        />
+        <MonthGrid month={day} firstWeekday={1}>
+          {(shown) => <Text style={{ textAlign: 'center', color: theme.accent }}>{shown?.getDate()}</Text>}
+        </MonthGrid>
       </Example>
       <Example name="RadioButton">
         <View role="radiogroup" style={styles.row}>

@@ -1,7 +1,9 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { BannerStackComponent, type InAppBanner } from '@/component/banner/BannerStackComponent';
+import { ReadableAboveNotices } from '@/component/banner/ReadableAboveNotices';
+import { showBanner } from '@/component/banner/showBanner';
 import { VButton } from '@/component/button/VButton';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toastBottom } from '@/component/spare/toasts';
@@ -26,6 +28,15 @@ export default function Notices() {
   const [shown, setShown] = useState(banners);
   return (
     <Examples>
+      <Example name="showBanner, ReadableAboveNotices">
+        <ReadableAboveNotices>
+          <Text style={{ color: theme.accent }}>Notices appear below this line.</Text>
+        </ReadableAboveNotices>
+        <VButton
+          text="Show a notice"
+          onPress={() => showBanner({ ...banners[0]!, id: String(Date.now()) })}
+        />
+      </Example>
       <Example name="BannerStackComponent">
         <View style={{ height: 260 }}>
           <BannerStackComponent

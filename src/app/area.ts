@@ -10,7 +10,7 @@ import { clearWebCookies } from '@/platform/store/webCookies';
 
 /** Initialises analytics with data about the device and build. */
 const startReports = async () => {
-  const [{ DataReportTool }] = await Promise.all([import('@/network/report/DataReportTool'), readSimCard()]);
+  const [{ DataReportTool }] = await Promise.all([import('@/base/report/DataReportTool'), readSimCard()]);
   const properties = DataReportTool.initUserProperties();
   initGoogleAnalytics(properties);
   await Appsflyer.initAppsflyer(properties);

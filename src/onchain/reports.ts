@@ -1,4 +1,4 @@
-import { DataReportTool } from '@/network/report/DataReportTool';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import type { GasFees, GasOptionType } from './records/operations';
 import type { HistoryRecord } from './records/ownWallet';
 

@@ -1,5 +1,5 @@
 import type { NavigatorScreenParams } from '@react-navigation/native';
-import type { WalletBalance } from './records/ownWallet';
+import type { WalletToken } from './records/tokens';
 
 /** Tabs of the wallet. Their names are part of links. */
 export type TrelmTabParams = {
@@ -30,7 +30,7 @@ declare module '@/base/route/params' {
     TrelmMain: NavigatorScreenParams<TrelmTabParams> | undefined;
     WalletDepositPage: { walletAddress?: string } | undefined;
     WalletWithdrawSelectCoinPage: ToExchange | undefined;
-    WalletWithdrawPage: ToExchange & { currentCoin: WalletBalance };
+    WalletWithdrawPage: ToExchange & { currentCoin: WalletToken };
     WalletHistoryDetailPage: { tx_id: string };
     /** Token addresses. */
     WalletAccountSwapPage: { in_token?: string; out_token?: string } | undefined;

@@ -1,10 +1,10 @@
 import type { AccountInfo } from '@/account/state/accountInfo';
 import type { SignNavigation } from '@/account/state/signNavigation';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigate, navigateTo } from '@/base/route/navigation';
 import type { Translate } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { showExplanation } from '@/component/alert/showExplanation';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import type { KycData } from './KycData';
 import { enableDW_Trade, enableDWTradeNeedKYCLevel } from './kycRules';
 import { refreshKycData } from './kycSlice';

@@ -1,9 +1,9 @@
 import { firstValueFrom } from 'rxjs';
 import type { SignNavigation } from '@/account/state/signNavigation';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import type { Translate } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { launchIdentityKit } from './identityKit';
 import type { KycData } from './KycData';
 import { refreshKycData } from './kycSlice';

@@ -13,13 +13,13 @@ import {
   initPermissionInfo,
 } from '@/account/state/permissionInfo';
 import { useVipLevel } from '@/account/vip/levels';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { dispatch } from '@/base/store/store';
 import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import * as asking from '@/component/alert/ask';
 import { syncServerTime } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';

@@ -12,6 +12,6 @@ export const reportANR = async () => {
   const reported = await firstValueFrom(LocalStorage.get(key, '0'));
   if (!(Number(timeStamp) > Number(reported))) return;
   LocalStorage.set(key, timeStamp);
-  const { DataReportTool } = await import('@/network/report/DataReportTool');
+  const { DataReportTool } = await import('@/base/report/DataReportTool');
   DataReportTool.report_ANR_root_reason(rootReason);
 };

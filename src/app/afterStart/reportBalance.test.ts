@@ -1,8 +1,8 @@
 import { setTimeout } from 'node:timers/promises';
 import { BehaviorSubject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { notifyUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';

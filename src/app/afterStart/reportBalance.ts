@@ -1,7 +1,7 @@
 import { EMPTY, map, switchMap, take, timer } from 'rxjs';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { localeData } from '@/base/texts/localeData';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
 
 /** Reports the balance of each user once, with the data of the home page. Skips guests and empty accounts. */

@@ -1,22 +1,45 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { act, render } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { createPageStack } from '@/platform/page/pageNavigators';
 import { interceptorSwitchRoot } from './interceptorSwitchRoot';
-import { homeMainData, updateHomeMainName } from './openHome';
+import { goBack, navigate, navigationContainerRef } from './navigation';
+import { updateHomeMainName } from './openHome';
 
-test('keeps the readiness of the home page if only its name changes, and ignores calls without a name', () => {
-  updateHomeMainName(undefined, true);
-  expect(homeMainData.read()).toEqual({ switchReady: false });
+const Stack = createPageStack();
+const Page = () => null;
+
+const openApp = async () => {
   updateHomeMainName('main', true);
-  updateHomeMainName('TrelmMain');
-  expect(homeMainData.read()).toEqual({ name: 'TrelmMain', switchReady: true });
+  render(
+    <NavigationContainer ref={navigationContainerRef}>
+      <Stack.Navigator>
+        {['main', 'TrelmMain', 'AppAbout'].map((name) => (
+          <Stack.Screen key={name} name={name} component={Page} />
+        ))}
+      </Stack.Navigator>
+    </NavigationContainer>,
+  );
+  await act(async () => navigate('AppAbout'));
+};
+const openPages = () => navigationContainerRef.getRootState()?.routes.map(({ name }) => name);
+
+test('switching to the wallet closes all pages, and going back stays there until the user returns', async () => {
+  await openApp();
+  const openOther = vi.fn<() => void>();
+  await act(async () => interceptorSwitchRoot('TrelmMain', openOther));
+  expect(openPages()).toEqual(['TrelmMain']);
+  await act(async () => goBack());
+  expect(openPages()).toEqual(['TrelmMain']);
+  await act(async () => interceptorSwitchRoot('main', openOther));
+  expect(openPages()).toEqual(['main']);
+  expect(openOther).not.toHaveBeenCalled();
 });
 
-test('switches between the two home pages, and passes other pages on', () => {
-  const callback = vi.fn();
-  interceptorSwitchRoot('AppAbout', callback);
-  expect(callback).toHaveBeenCalledOnce();
-  interceptorSwitchRoot('main', callback);
-  expect(homeMainData.read().name).toBe('main');
-  interceptorSwitchRoot('TrelmMain', callback);
-  expect(homeMainData.read().name).toBe('TrelmMain');
-  expect(callback).toHaveBeenCalledOnce();
+test('passes on pages that are no home page', async () => {
+  await openApp();
+  const openOther = vi.fn<() => void>();
+  interceptorSwitchRoot('AppAbout', openOther);
+  expect(openOther).toHaveBeenCalledOnce();
+  expect(openPages()).toEqual(['main', 'AppAbout']);
 });

@@ -1,9 +1,9 @@
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { StopSellModel } from '@/bot/terms';
 import { recordsOf } from '@/network/answer/fields';
 import { report } from '@/network/report/analytics';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { isRecord } from '@/network/values';
 import type { CreationResult, OrderRequest } from './createOrder';
 import { formTermsOf } from './formTerms';

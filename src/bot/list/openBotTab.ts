@@ -3,5 +3,5 @@ import { navigate } from '@/base/route/navigation';
 import type { OrderListStatus } from './botFilter';
 
 /** Opens a tab of the bot page. */
-export const openBotTab = (screen: keyof typeof TradeBotPageTabName, params?: { status?: OrderListStatus }) =>
-  navigate('main', { screen: 'TRADE', params: { screen: 'bot', params: { screen, params } } });
+export const openBotTab = (tab: keyof typeof TradeBotPageTabName, filter?: { status: OrderListStatus }) =>
+  navigate('main', { screen: 'TRADE', params: { tab, ...filter } });

@@ -1,4 +1,4 @@
-import { namedEvents } from '@/network/report/namedEvents';
+import { namedEvents } from '@/base/report/namedEvents';
 import type { BotReference } from './publishedBot';
 
 /** Reports a like for a post or action on a published bot. */

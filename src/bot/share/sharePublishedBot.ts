@@ -1,4 +1,5 @@
 import { accountInfo } from '@/account/state/accountInfo';
+import { namedEvents } from '@/base/report/namedEvents';
 import { $st } from '@/base/texts/translate';
 import { coinName, percentText } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
@@ -9,7 +10,6 @@ import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { type Data, toNumberOrNaN } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
-import { namedEvents } from '@/network/report/namedEvents';
 import { publishedBotLink } from '@/share/links';
 
 type Shared = Pick<PublishedBot, 'type' | 'name' | 'coin'>;

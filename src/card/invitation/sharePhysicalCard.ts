@@ -1,7 +1,7 @@
 import { accountInfo } from '@/account/state/accountInfo';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { shareText } from '@/platform/otherApps/shareText';
 
 /** Shares an invitation with another app. */

@@ -1,5 +1,5 @@
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { openDeepLink } from '@/base/route/deepLinks';
-import { DataReportTool } from '@/network/report/DataReportTool';
 
 interface Opened {
   /** A web address, or a page of the app such as "CoinMarket?base=BTC". */

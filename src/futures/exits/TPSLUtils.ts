@@ -2,9 +2,10 @@ import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import type { ReceivedSides } from '@/order/terms';
 import type { TriggerType } from '@/order/triggerTerms';
 import type { ExitMode } from './exit';
+import { exitModes } from './exitModes';
 
 const getTriggerType = (mode: ExitMode, side: ReceivedSides['position_side']): TriggerType =>
-  (mode === 'tp') === (side === 'LONG') ? 'GREATER_EQUAL' : 'LESS_EQUAL';
+  exitModes[mode].takesProfit === (side === 'LONG') ? 'GREATER_EQUAL' : 'LESS_EQUAL';
 
 /** Undefined for other orders, such as trailing stops. */
 const getOrderTPSLMode = ({

@@ -2,13 +2,13 @@ import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { cutPrice } from '@/futures/pair/gridPrices';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TriggerPriceType } from '@/order/triggerTerms';
+import { exitModes } from './exitModes';
 import { type ExitUnitName, exitUnits } from './exitUnits';
 
 /** Take-profit or stop-loss. */
-export type ExitMode = 'tp' | 'sl';
+export type ExitMode = keyof typeof exitModes;
 
 /** A condition that closes a position, as the user enters and sees it. Without a value it is not set. */
 export interface Exit {
@@ -31,7 +31,7 @@ export interface Exit {
   isAdvised?: boolean;
   /** Id of the existing exit when editing. */
   id?: string;
-  /** The existing order has unknown values: it can only be cancelled. */
+  /** The existing exit has unknown values: it can only be cancelled. */
   isUnclear?: boolean;
   /** A trailing exit that already follows the price: its start can't be changed any more. */
   hasBegun?: boolean;
@@ -70,11 +70,13 @@ export interface Holding {
 
 /** False for incomplete input such as "-". */
 export const isSet = ({ value }: Exit): boolean => Boolean(Number(value));
-const signOf = ({ mode }: Exit) => (mode === 'tp' ? 1 : -1);
+/** Whether an existing exit closes something. Its value can be unknown. */
+export const isSetOrUnclear = (exit: Exit): boolean => isSet(exit) || exit.isUnclear === true;
+const signOf = ({ mode }: Exit) => (exitModes[mode].takesProfit ? 1 : -1);
 
 /** Whether a stop-loss locks in profit instead of limiting a loss. */
 export const isLocking = ({ mode, by, value }: Exit): boolean =>
-  mode === 'sl' && exitUnits[by].isMoney && value.startsWith('-');
+  !exitModes[mode].takesProfit && exitUnits[by].isMoney && value.startsWith('-');
 
 /** Whether the current profit is large enough to lock in a part of it. */
 export const canLock = ({ lockFrom, latest, margin, returnAt }: Holding): boolean =>
@@ -89,16 +91,18 @@ const marginOf = ({ quantity }: Exit, { margin, held }: Holding): SafeDecimal =>
   new SafeDecimal(margin).times(quantity && Number(held) ? new SafeDecimal(quantity).div(held) : 1);
 
 /** Value of a return of 100 % in the unit of the exit. */
-const fullReturnOf = (exit: Exit, holding: Holding): SafeDecimal =>
-  exitUnits[exit.by].isMoney ? marginOf(exit, holding) : new SafeDecimal(100);
+const fullReturnOf = (exit: Exit, holding: Holding): SafeDecimal | undefined =>
+  exitUnits[exit.by].fullReturn(marginOf(exit, holding));
 
 /** Return on the margin as a fraction: undefined if no value is set, NaN if it can't be calculated. */
 const returnOf = (exit: Exit, holding: Holding): SafeDecimal | undefined => {
   const { by, value } = exit;
-  if (!isSet(exit) || exitUnits[by].isTrailing) return undefined;
+  if (!isSet(exit)) return undefined;
   if (exitUnits[by].isPrice) return holding.returnAt(value);
-  const unit = fullReturnOf(exit, holding);
-  return unit.lessThanOrEqualTo(0) ? undefined : new SafeDecimal(value).times(signOf(exit)).div(unit);
+  const fullReturn = fullReturnOf(exit, holding);
+  return !fullReturn || fullReturn.lessThanOrEqualTo(0)
+    ? undefined
+    : new SafeDecimal(value).times(signOf(exit)).div(fullReturn);
 };
 
 /** Closing price: empty if no value is set, "NaN" if it can't be calculated. */
@@ -120,14 +124,6 @@ export const atPrice = (exit: Exit, holding: Holding): Exit => ({
 export const asCounted = (exit: Exit, holding: Holding): Exit =>
   exitUnits[exit.by].isMoney && exit.quantity !== undefined ? atPrice(exit, holding) : exit;
 
-/** Maximum decimals of an exit's value by unit. */
-export const decimalsOf = ({ symbol, coin }: Holding) => ({
-  price: symbol.precision,
-  percent: 2,
-  amount: getFuturesCoinPrecision(coin),
-  trailing: 2,
-});
-
 /**
  * Limits an exit to the open position, which may have been reduced since. The closing price stays the same, so an amount shrinks
  * with its quantity.
@@ -137,7 +133,10 @@ export const leftFor = (exit: Exit, holding: Holding): Exit => {
   const left = new SafeDecimal(holding.held);
   if (!quantity || holding.isOrdered || !left.greaterThan(0) || !left.lessThan(quantity)) return exit;
   const share = () =>
-    left.times(value).div(quantity).toDecimalPlaces(decimalsOf(holding).amount, SafeDecimal.ROUND_HALF_UP);
+    left
+      .times(value)
+      .div(quantity)
+      .toDecimalPlaces(exitUnits[by].decimals(holding), SafeDecimal.ROUND_HALF_UP);
   return {
     ...exit,
     quantity: left.toFixed(),
@@ -147,8 +146,8 @@ export const leftFor = (exit: Exit, holding: Holding): Exit => {
 
 /** Converts a price to the unit of an exit. */
 const inUnit = (exit: Exit, holding: Holding, price: Numeric): SafeDecimal => {
-  if (exitUnits[exit.by].isPrice) return new SafeDecimal(price);
-  return holding.returnAt(price).times(fullReturnOf(exit, holding)).times(signOf(exit));
+  const fullReturn = fullReturnOf(exit, holding);
+  return fullReturn ? holding.returnAt(price).times(fullReturn).times(signOf(exit)) : new SafeDecimal(price);
 };
 
 const turnedInto = (exit: Exit, by: ExitUnitName, holding: Holding): string => {
@@ -157,9 +156,9 @@ const turnedInto = (exit: Exit, by: ExitUnitName, holding: Holding): string => {
   const price = priceOf(exit, holding);
   if (isPrice || !Number(price)) return price;
   if (isMoney && marginOf(exit, holding).isZero()) return '';
-  const rounding = exit.mode === 'tp' ? SafeDecimal.ROUND_FLOOR : SafeDecimal.ROUND_CEIL;
+  const rounding = exitModes[exit.mode].takesProfit ? SafeDecimal.ROUND_FLOOR : SafeDecimal.ROUND_CEIL;
   return inUnit({ ...exit, by }, holding, price)
-    .toDecimalPlaces(decimalsOf(holding)[by], rounding)
+    .toDecimalPlaces(exitUnits[by].decimals(holding), rounding)
     .toFixed();
 };
 
@@ -202,7 +201,7 @@ const lastStopOf = (holding: Holding): SafeDecimal =>
 const isPast = (price: Numeric, other: Numeric, above: boolean): boolean =>
   above ? new SafeDecimal(price).greaterThan(other) : new SafeDecimal(price).lessThan(other);
 
-const closesAbove = (mode: ExitMode, isLong: boolean) => (mode === 'tp') === isLong;
+const closesAbove = (mode: ExitMode, isLong: boolean) => exitModes[mode].takesProfit === isLong;
 
 /** Whether an exit would trigger immediately at the current price. */
 export const isReached = (mode: ExitMode, isLong: boolean, at: Numeric, price: Numeric): boolean =>
@@ -224,25 +223,25 @@ export const isNear = (exit: Exit, holding: Holding): boolean => {
 
 /** Error text with the first valid value beyond a price, in the unit of the exit. */
 const firstPast = (exit: Exit, holding: Holding, price: Numeric, above: boolean): string => {
-  const { symbol, coin } = holding;
+  const { symbol } = holding;
+  const { decimals, suffix } = exitUnits[exit.by];
   const { ROUND_FLOOR, ROUND_CEIL } = SafeDecimal;
   const tick = new SafeDecimal(10).pow(-symbol.precision).times(above ? 1 : -1);
   const cut = new SafeDecimal(price).toDecimalPlaces(symbol.precision, above ? ROUND_FLOOR : ROUND_CEIL);
   const first = inUnit(exit, holding, cut.plus(tick));
   const isLeast = first.greaterThan(exit.value);
-  const value = first.toDecimalPlaces(decimalsOf(holding)[exit.by], isLeast ? ROUND_CEIL : ROUND_FLOOR);
-  const unit = { price: ` ${symbol.quoteDisplay}`, percent: '%', amount: ` ${coin}`, trailing: '%' };
+  const value = first.toDecimalPlaces(decimals(holding), isLeast ? ROUND_CEIL : ROUND_FLOOR);
   const isLocked = isLocking(exit);
   if (isLocked && value.greaterThanOrEqualTo(0)) return $st('exits_lock_none');
   return $st(isLeast === isLocked ? 'exits_most' : 'exits_least', {
-    value: `${$stn((isLocked ? value.negated() : value).toFixed())}${unit[exit.by]}`,
+    value: `${$stn((isLocked ? value.negated() : value).toFixed())}${suffix(holding)}`,
   });
 };
 
 /** Whether a stop-loss is closer to the liquidation price than a fraction of it, so that it may trigger too late. */
 export const isLate = (exit: Exit, holding: Holding, tooNear: Numeric = 0): boolean => {
   const liquidation = liquidationOnLoss(holding);
-  if (exit.mode === 'tp' || !isSet(exit)) return false;
+  if (exitModes[exit.mode].takesProfit || !isSet(exit)) return false;
   return liquidation.minus(priceOf(exit, holding)).abs().lessThan(liquidation.times(tooNear));
 };
 
@@ -250,7 +249,7 @@ export const isLate = (exit: Exit, holding: Holding, tooNear: Numeric = 0): bool
 export const comesTooLate = (exit: Exit, holding: Ending, price: Numeric = exit.value): boolean => {
   const liquidation = liquidationOnLoss(holding);
   return (
-    exit.mode === 'sl' &&
+    !exitModes[exit.mode].takesProfit &&
     isSet(exit) &&
     !exitUnits[exit.by].isTrailing &&
     Number(price) > 0 &&
@@ -289,7 +288,11 @@ export const priceProblemOf = (exit: Exit, holding: Holding): ExitProblem | unde
   const above = closesAbove(mode, isLong);
   const bounds = [
     { code: 'REACHED', price: prices[watched], above },
-    { code: 'LIQUIDATED', price: mode === 'sl' ? lastStopOf(holding) : undefined, above: !above },
+    {
+      code: 'LIQUIDATED',
+      price: exitModes[mode].takesProfit ? undefined : lastStopOf(holding),
+      above: !above,
+    },
   ] as const;
   const closing: Exit[] = isTrailing ? [] : [exit];
   if (limit) closing.push({ ...exit, by: 'price', value: limit });

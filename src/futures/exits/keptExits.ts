@@ -1,50 +1,33 @@
-import { type Data, flagOf, recordsOf, textOf, writtenDataOf } from '@/network/answer/fields';
+import { type Data, dataOf, flagOf, recordsOf, textOf, writtenDataOf } from '@/network/answer/fields';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isRecord } from '@/network/values';
-import { type Exit, type ExitMode, type Exits, isSet, noExits } from './exit';
-import { type ExitUnitName, exitUnits } from './exitUnits';
+import { type Exit, type ExitMode, type Exits, isSet, isSetOrUnclear } from './exit';
+import { exitModes } from './exitModes';
+import { type ExitUnitName, exitUnitNames, exitUnits } from './exitUnits';
 
-// Exits in the format of the service for one-click positions. Prices are those of the traded pair.
+// Exits in the formats of the service for one-click positions. Prices are those of the traded pair.
 
-interface Format {
-  mode: string;
-  /** The service's value of a typed 1. */
-  factor: number;
-  /** Losses are negative. */
-  isSigned: boolean;
-}
+/** Undefined for units that this version of the app doesn't support. */
+const unitNameOf = (mode: unknown): ExitUnitName | undefined =>
+  exitUnitNames.find((name) => exitUnits[name].stored.mode === mode);
 
-const formats: Record<ExitUnitName, Format> = {
-  price: { mode: 'simple_price', factor: 1, isSigned: false },
-  percent: { mode: 'simple_rate', factor: 0.01, isSigned: true },
-  amount: { mode: 'simple_amount', factor: 1, isSigned: true },
-  trailing: { mode: 'simple_trailing', factor: 0.01, isSigned: false },
+/** Stored value of a typed 1. */
+const factorOf = ({ mode, by }: Pick<Exit, 'mode' | 'by'>): number => {
+  const { factor, isSigned } = exitUnits[by].stored;
+  return isSigned && !exitModes[mode].takesProfit ? -factor : factor;
 };
-const sides = { tp: 'profit', sl: 'loss' } as const;
+const storedValue = (exit: Exit, typed = '0') => new SafeDecimal(typed).times(factorOf(exit)).toFixed();
 
-const isUnitName = (name: string): name is ExitUnitName => name in formats;
-const unitNameOf = (mode: unknown): ExitUnitName =>
-  Object.keys(formats)
-    .filter(isUnitName)
-    .find((name) => formats[name].mode === mode) ?? 'price';
-
-const unitOf = ({ mode, by }: Pick<Exit, 'mode' | 'by'>): number => {
-  const { factor, isSigned } = formats[by];
-  return mode === 'sl' && isSigned ? -factor : factor;
-};
-const keptValue = (exit: Exit, typed = '0') => new SafeDecimal(typed).times(unitOf(exit)).toFixed();
-
-/** An exit of the whole position. */
-const keptWhole = (exit: Exit) => {
+/** Serializes an exit of the whole position. Its value is nested. */
+const storedWhole = (exit: Exit) => {
   const { by, value, from, quantity: amount, slippage, isAdvised = false } = exit;
-  const turn = {
-    draw_down: keptValue(exit, value),
-    ...(Number(from) > 0 && { trigger_rate: keptValue(exit, from) }),
+  const trailing = {
+    draw_down: storedValue(exit, value),
+    ...(Number(from) > 0 && { trigger_rate: storedValue(exit, from) }),
   };
   return {
-    mode: formats[by].mode,
-    ...(exitUnits[by].isTrailing ? { trailing: turn } : { details: [{ value: keptValue(exit, value) }] }),
+    mode: exitUnits[by].stored.mode,
+    ...(exitUnits[by].isTrailing ? { trailing } : { details: [{ value: storedValue(exit, value) }] }),
     ...(amount && { amount: FormatNumStr(amount) }),
     ...(Number(slippage) > 0 && { slippage, is_ai_slippage: isAdvised }),
   };
@@ -52,66 +35,79 @@ const keptWhole = (exit: Exit) => {
 
 /** Serializes take-profit and stop-loss. Empty if neither is set. */
 export const keptExits = (exits: readonly Exit[]): string => {
-  const kept = exits.filter(isSet).map((exit) => [sides[exit.mode], keptWhole(exit)]);
-  return kept.length ? JSON.stringify({ ...Object.fromEntries(kept), version: 'v2' }) : '';
+  const stored = exits.filter(isSet).map((exit) => [exitModes[exit.mode].stored, storedWhole(exit)]);
+  return stored.length ? JSON.stringify({ ...Object.fromEntries(stored), version: 'v2' }) : '';
 };
 
 /** Serializes an exit of a part of the position. A position can have several. */
 export const keptPart = (exit: Exit) => {
   const { mode, by, value, from, quantity: amount, slippage = '0', isAdvised = false } = exit;
   return {
-    conf_type: sides[mode],
-    mode: formats[by].mode,
-    value: keptValue(exit, value),
-    ...(exitUnits[by].isTrailing && { trigger_rate: keptValue(exit, from) }),
+    conf_type: exitModes[mode].stored,
+    mode: exitUnits[by].stored.mode,
+    value: storedValue(exit, value),
+    ...(exitUnits[by].isTrailing && { trigger_rate: storedValue(exit, from) }),
     amount: FormatNumStr(amount),
     slippage,
     is_ai_slippage: isAdvised,
   };
 };
 
-/** Parses an exit in either format. Other clients can store a mode without a value. */
-const readExit = (mode: ExitMode, kept: Data): Exit => {
-  const empty = noExits[mode === 'tp' ? 0 : 1];
-  const by = unitNameOf(kept.mode);
-  const { isTrailing } = exitUnits[by];
-  const [detail = kept] = recordsOf(kept.details);
-  const { draw_down = kept.value, trigger_rate = kept.trigger_rate } = isRecord(kept.trailing)
-    ? kept.trailing
-    : {};
-  const typed = (value: unknown) => new SafeDecimal(textOf(value) ?? 0).div(unitOf({ mode, by })).toFixed();
-  const value = typed(isTrailing ? draw_down : detail.value);
-  if (!kept.mode || !Number(value)) return empty;
-  const [id, quantity, slippage] = [kept.id, kept.amount, kept.slippage].map(textOf);
+/** Parses the fields that both formats share. */
+const readExit = (
+  mode: ExitMode,
+  stored: Data,
+  { value, start }: { value: unknown; start: unknown },
+): Exit => {
+  const by = unitNameOf(stored.mode);
+  const [id, quantity, slippage] = [stored.id, stored.amount, stored.slippage].map(textOf);
+  const own = { ...(Number(quantity) && { quantity }), ...(id && { id }) };
+  if (stored.mode && !by) return { mode, by: 'price', value: '', ...own, isUnclear: true };
+  // Other clients can store a mode without a value.
+  if (!by || !Number(value)) return { mode, by: 'price', value: '' };
+  const typed = (figure: unknown) =>
+    new SafeDecimal(textOf(figure) ?? Number.NaN).div(factorOf({ mode, by })).toFixed();
   return {
     mode,
     by,
-    value,
-    ...(isTrailing && Number(trigger_rate) > 0 && { from: typed(trigger_rate) }),
-    ...(Number(quantity) && { quantity }),
-    ...(Number(slippage) && { slippage, isAdvised: flagOf(kept.is_ai_slippage) }),
-    ...(id && { id }),
+    value: typed(value),
+    ...(exitUnits[by].isTrailing && Number(start) > 0 && { from: typed(start) }),
+    ...(Number(slippage) && { slippage, isAdvised: flagOf(stored.is_ai_slippage) }),
+    ...own,
   };
 };
 
-/** Parses the exits of the whole position. Empty text or null means none. Undefined if the server omits the field. */
-export const readExits = (kept: unknown): Exits | undefined => {
-  if (kept === undefined) return undefined;
-  const { profit, loss } = writtenDataOf(kept);
-  return [readExit('tp', writtenDataOf(profit)), readExit('sl', writtenDataOf(loss))];
+const readWhole = (mode: ExitMode, stored: Data): Exit => {
+  const [detail] = recordsOf(stored.details);
+  const { draw_down, trigger_rate } = dataOf(stored.trailing);
+  const isTrailing = stored.mode === exitUnits.trailing.stored.mode;
+  return readExit(mode, stored, { value: isTrailing ? draw_down : detail?.value, start: trigger_rate });
 };
 
-export const readPart = (kept: Data): Exit => readExit(kept.conf_type === 'loss' ? 'sl' : 'tp', kept);
+/**
+ * Parses the exits of the whole position. Empty text or null means none. Undefined if they are unknown: both are saved together,
+ * so neither can be changed then.
+ */
+export const readExits = (stored: unknown): Exits | undefined => {
+  if (stored === undefined) return undefined;
+  const { profit, loss } = writtenDataOf(stored);
+  const exits: Exits = [readWhole('tp', writtenDataOf(profit)), readWhole('sl', writtenDataOf(loss))];
+  return exits.some(({ isUnclear }) => isUnclear) ? undefined : exits;
+};
+
+/** Parses an exit of a part of the position. */
+export const readPart = (stored: Data, mode: ExitMode = stored.conf_type === 'loss' ? 'sl' : 'tp'): Exit =>
+  readExit(mode, stored, { value: stored.value, start: stored.trigger_rate });
 
 /** Parses partial exits. The list also contains exits of the whole position, marked `is_from_v2`: see `readExits`. */
 const readList = (mode: ExitMode, list: unknown): Exit[] =>
   recordsOf(list)
     .filter(({ is_from_v2 }) => !flagOf(is_from_v2))
-    .map((part) => readExit(mode, part))
-    .filter(isSet);
+    .map((part) => readPart(part, mode))
+    .filter(isSetOrUnclear);
 
-export const readParts = (kept: unknown): readonly Exit[] | undefined => {
-  if (kept === undefined) return undefined;
-  const { profit_conf_list, loss_conf_list } = writtenDataOf(kept);
+export const readParts = (stored: unknown): readonly Exit[] | undefined => {
+  if (stored === undefined) return undefined;
+  const { profit_conf_list, loss_conf_list } = writtenDataOf(stored);
   return [...readList('tp', profit_conf_list), ...readList('sl', loss_conf_list)];
 };

@@ -10,7 +10,7 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { maxDecimals } from '@/network/number/maxDecimals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Exit, type Exits, isSet } from './exit';
+import { type Exit, type Exits, isSetOrUnclear } from './exit';
 import { exitUnits } from './exitUnits';
 
 // Converts exits of one-click positions between traded and displayed values. Coin-margined pairs are traded in dollars at 1 ÷ the
@@ -92,4 +92,4 @@ export const partExitsOf = (order: OneClickPosition): Exit[] =>
 
 /** All exits that are set, for the whole position and for parts. */
 export const exitsOf = (order: OneClickPosition): Exit[] =>
-  [...(wholeExitsOf(order) ?? []), ...partExitsOf(order)].filter(isSet);
+  [...(wholeExitsOf(order) ?? []), ...partExitsOf(order)].filter(isSetOrUnclear);

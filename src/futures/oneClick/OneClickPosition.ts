@@ -158,7 +158,7 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
       : undefined,
     strategy_quit_time:
       data.strategy_quit_time === undefined ? undefined : numberOf(timeOf(data.strategy_quit_time)),
-    exits: readExits(data.tp_sl_params) ?? last?.exits,
+    exits: data.tp_sl_params === undefined ? last?.exits : readExits(data.tp_sl_params),
     partExits: readParts(data.tp_sl_params_v3) ?? last?.partExits,
   });
 };

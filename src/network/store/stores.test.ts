@@ -2,7 +2,6 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { LocalStorage } from './LocalStorage';
-import { LocalStorageKeys, LocalStorageTool } from './LocalStorageTool';
 import { RuntimeStateManager, State } from './RuntimeStateManager';
 import { StateStorage } from './StateStorage';
 import { StorageUtils } from './StorageUtils';
@@ -42,8 +41,6 @@ test('LocalStorage has its own keys, which texts and objects share', async () =>
   expect(await firstValueFrom(LocalStorage.get('x', 'none'))).toBe('none');
   LocalStorage.setExchangePair({ base: 'BTC', quote: 'USDT' });
   expect(await firstValueFrom(LocalStorage.getExchangePair())).toEqual({ base: 'BTC', quote: 'USDT' });
-  const flag = LocalStorageTool.get(LocalStorageKeys.SR_MULTI_MANUAL_REBALANCE_ENABLE, 'false');
-  expect(await firstValueFrom(flag)).toBe('false');
 });
 
 test('a listener that is registered twice stays registered after one removal', () => {

@@ -15,18 +15,21 @@ export const tradingVolumeOf = (levelInfo: LevelInfo, levels: readonly Product['
     )
     .toFixed();
 
-/** Converts a fraction to percent, rounded down to a whole number. */
-const percentOf = (ratio: SafeDecimal): number => Math.max(0, ratio.times(100).trunc().toNumber());
+/** Rounds a fraction down to a whole percentage. */
+const toWholePercent = (ratio: SafeDecimal): number =>
+  SafeDecimal.max(0, ratio).toDecimalPlaces(2, SafeDecimal.ROUND_DOWN).toNumber();
 
 /**
- * Distribution of the fees by product: `my` is the user's share in percent, `other` the share of invited friends as a fraction.
- * Products with an unknown rate are left out.
+ * Distribution of the fees by product, as fractions: `my` is the user's share, `other` that of invited friends, and `rate` their
+ * sum. Products with an unknown rate are left out.
  */
 export const splitRates = (levelInfo: LevelInfo, parts: Parts = {}) =>
   products.flatMap((product) => {
     const rate = new SafeDecimal(rateOf(levelInfo, product));
     const other = parts[product.part] ?? 0;
-    return rate.isNaN() ? [] : { ...product, rate: percentOf(rate), my: percentOf(rate.minus(other)), other };
+    return rate.isNaN()
+      ? []
+      : { ...product, rate: toWholePercent(rate), my: toWholePercent(rate.minus(other)), other };
   });
 
 export type RateSplit = ReturnType<typeof splitRates>[number];

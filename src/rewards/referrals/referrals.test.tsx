@@ -19,17 +19,17 @@ const level = (level_ration: string) => ({ current_level_data: { level_ration, t
 const levelInfo: LevelInfo = { user_tag: '30', spot: level('0.3'), prep: level('0.29'), trelm: level('0.1') };
 
 test.each([
-  ['0.1', 20],
+  ['0.1', 0.2],
   // Only the result is rounded down, not both shares.
-  ['0.025', 27],
-  [undefined, 30],
+  ['0.025', 0.27],
+  [undefined, 0.3],
   // The user's level has dropped since the share was set.
   ['0.4', 0],
 ])('of 30%%, a friend’s share of %s leaves %s', (param_ratio, my) => {
   const [spot, futures, other] = splitRates(levelInfo, { param_ratio });
   expect(spot).toMatchObject({ my, other: param_ratio ?? 0 });
   // The rate of futures bots is missing here, so they are left out.
-  expect([futures, other]).toMatchObject([{ my: 29 }, { level: 'trelm', my: 10 }]);
+  expect([futures, other]).toMatchObject([{ my: 0.29 }, { level: 'trelm', my: 0.1 }]);
 });
 
 const code = (share_code: string, more: Partial<ShareCode> = {}): ShareCode => ({

@@ -1,11 +1,11 @@
 import { map, type Observable } from 'rxjs';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { $st } from '@/base/texts/translate';
 import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { reportOutcome } from '@/change/reportOutcome';
 import { type Data, idOf } from '@/network/answer/fields';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { cancelPending } from '@/order/submit/cancelPending';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { SpotLiteApi } from './SpotLiteApi';

@@ -1,10 +1,10 @@
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigate } from '@/base/route/navigation';
 import type { Translate } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import type { Theme } from '@/base/theme/theme';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { Constants } from '@/platform/build/constants';
 import { canOpenUrl } from '@/platform/otherApps/openUrl';
 import { linkPlaceholder, TextWithLinks } from './components/TextWithLinks';

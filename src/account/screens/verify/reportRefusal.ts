@@ -1,6 +1,6 @@
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { toText } from '@/network/values';
 
 const channels = [DATA_REPORT_CHANNEL.enumFirebase];

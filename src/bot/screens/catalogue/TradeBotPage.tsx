@@ -44,9 +44,9 @@ export default function TradeBotPage() {
   // Guests have no bots, so they start with the catalogue.
   const first = isSignedIn ? initialRouteNameInfo.tradeBot : TradeBotPageTabName.createBotMenu;
   // Addresses can contain unknown tabs.
-  const shown = names.find((name) => name === params?.tab) ?? params?.params?.screen ?? first;
+  const shown = names.find((name) => name === params?.tab) ?? first;
   const { Page } = pages[shown];
-  const show = (tab: PageName) => navigation.setParams({ tab, params: undefined });
+  const show = (tab: PageName) => navigation.setParams({ tab, status: undefined });
   return (
     <View style={[style.page, { paddingTop: top }]}>
       <PageTabs
@@ -54,7 +54,7 @@ export default function TradeBotPage() {
         shown={shown}
         onShow={show}
       />
-      <Page wanted={params?.params?.params} />
+      <Page wanted={params} />
     </View>
   );
 }

@@ -6,10 +6,10 @@ declare module '@/base/route/params' {
     /** Use `openBotTab` to open it. */
     TRADE:
       | {
-          /** Tab selected by the user, as part of the address. */
+          /** Shown tab, as part of the address. */
           tab?: keyof typeof TradeBotPageTabName;
-          screen?: 'bot';
-          params?: { screen: keyof typeof TradeBotPageTabName; params?: { status?: OrderListStatus } };
+          /** Status by which the list of bots is filtered at first. */
+          status?: OrderListStatus;
         }
       | undefined;
   }

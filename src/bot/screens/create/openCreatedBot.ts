@@ -13,10 +13,7 @@ export const openCreatedBot = (copyBot: CreateBotParams['copyBot'], form = curre
   if (!copyBot) {
     const wasHere = form.leaveFor('main', {
       screen: 'TRADE',
-      params: {
-        screen: 'bot',
-        params: { screen: TradeBotPageTabName.botOrderList, params: { status: 'running' } },
-      },
+      params: { tab: TradeBotPageTabName.botOrderList, status: 'running' },
     });
     if (wasHere) {
       // Resets the filter, so that the list contains the new bot.

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { namedEvents } from '@/base/report/namedEvents';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -26,7 +27,6 @@ import { Card } from '@/component/layout/Card';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { namedEvents } from '@/network/report/namedEvents';
 
 interface Props {
   bot: BotReference & { isCopied?: boolean };

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { namedEvents } from '@/base/report/namedEvents';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -15,7 +16,6 @@ import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { TagView } from '@/component/text/TagView';
 import { report } from '@/network/report/analytics';
-import { namedEvents } from '@/network/report/namedEvents';
 
 /** Name, leader and kind of a published bot. */
 export const PublishedName = ({ bot }: { bot: PublishedBot }) => {

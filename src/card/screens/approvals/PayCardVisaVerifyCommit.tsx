@@ -2,6 +2,7 @@ import ShieldAlert from 'lucide-react-native/icons/shield-alert';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { useParams } from '@/base/route/useParams';
 import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -29,7 +30,6 @@ import { FigureText } from '@/component/text/FigureText';
 import { toast } from '@/component/toast/toast';
 import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
-import { DataReportTool } from '@/network/report/DataReportTool';
 
 const outcomeTexts: Record<ApprovalStatus, PlainMessageId> = {
   PENDING: 'card_done_decision',

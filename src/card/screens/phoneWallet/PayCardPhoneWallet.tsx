@@ -1,5 +1,6 @@
 import { ScrollView, View } from 'react-native';
 import { useVerification } from '@/account/verification/useVerification';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
@@ -14,7 +15,6 @@ import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { PageFooter } from '@/component/page/PageFooter';
 import { toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { getPhoneWallet, type PhoneWallet } from '@/platform/otherApps/phoneWallet';
 import { AddedWalletButton } from './AddedWalletButton';
 import { PhoneWithCard } from './PhoneWithCard';

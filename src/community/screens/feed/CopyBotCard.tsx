@@ -2,6 +2,7 @@ import MessageCircle from 'lucide-react-native/icons/message-circle';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { namedEvents } from '@/base/report/namedEvents';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -16,7 +17,6 @@ import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { actionLabel } from '@/component/button/actionLabel';
 import { LinkCard } from '@/component/button/LinkCard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { namedEvents } from '@/network/report/namedEvents';
 import { CopyBotCardBotDataView } from './botData';
 import { ListedBotHeader, listedBotName } from './ListedBotHeader';
 

@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 import { SignedInPage } from '@/account/views/SignedInPage';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { isMessageKind } from '@/community/messages/message';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { NotificationCenterDetailListView } from './NotificationCenterDetailListView';
 import { NotificationNavHeader } from './NotificationNavHeader';
 import { ReadAllButton } from './ReadAllButton';

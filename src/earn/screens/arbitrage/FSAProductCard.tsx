@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -20,7 +21,6 @@ import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { openPoster } from '@/share/openPoster';
 
 interface FsaCardProps extends CardProps {

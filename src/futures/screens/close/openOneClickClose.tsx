@@ -10,6 +10,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import type { BroughtText } from '@/futures/close/closeByHand';
 import { closeOneClick, closePartOneClick } from '@/futures/close/closeOneClick';
 import { resultOfOneClick } from '@/futures/close/closeResult';
+import { exitModes } from '@/futures/exits/exitModes';
 import { cancelPart } from '@/futures/exits/setOneClick';
 import { exitsOf, partExitsOf } from '@/futures/exits/shownExits';
 import { oneClickHolding } from '@/futures/exits/useHolding';
@@ -91,7 +92,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
         )}
         <ParamsList
           data={affected.map((exit) => ({
-            title: st(exit.mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss'),
+            title: st(exitModes[exit.mode].title),
             value: exit.quantity
               ? `${exitText(exit)} · ${num(exit.quantity)} ${shown.baseDisplay}`
               : exitText(exit),

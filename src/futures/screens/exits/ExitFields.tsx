@@ -7,15 +7,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { FractionPicker } from '@/component/choice/FractionPicker';
 import { describedByError } from '@/component/form/describedByError';
 import { ErrorText } from '@/component/text/ErrorText';
-import {
-  decimalsOf,
-  type ExitProblem,
-  gainOf,
-  isNear,
-  priceProblemOf,
-  problemOf,
-  typedAs,
-} from '@/futures/exits/exit';
+import { type ExitProblem, gainOf, isNear, priceProblemOf, problemOf, typedAs } from '@/futures/exits/exit';
+import { exitModes } from '@/futures/exits/exitModes';
 import { exitUnits } from '@/futures/exits/exitUnits';
 import { ClosedSize, shareOf } from '@/futures/screens/close/ClosePartForm';
 import { returnFormat } from '@/network/number/moneyFormat';
@@ -72,10 +65,11 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
   const gain = problem ? undefined : gainOf(exit, holding);
   const distance = useDistanceText()(exit, holding);
   const { coin, margin } = holding;
+  const amountDecimals = exitUnits.amount.decimals(holding);
   // Excludes margin that was added later, as the server calculates returns without it.
   const returnsTitle = Number(margin)
     ? st('exits_returns_on', {
-        amount: `${num(margin, { precision: decimalsOf(holding).amount })} ${coin}`,
+        amount: `${num(margin, { precision: amountDecimals })} ${coin}`,
       })
     : st('exits_returns');
   const gainText =
@@ -83,14 +77,14 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
     st('exits_est_pnl', {
       amount: num(gain.amount, {
         sign: 'always',
-        precision: decimalsOf(holding).amount,
+        precision: amountDecimals,
         rounding: 'floor',
       }),
       coin: holding.coin,
       percent: num(gain.rate, returnFormat),
     });
   const resultId = useId();
-  const title = st(mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss');
+  const title = st(exitModes[mode].title);
   return (
     // Both exits have the same fields: the label distinguishes them for screen readers.
     <View role="group" aria-label={title} style={style.block}>

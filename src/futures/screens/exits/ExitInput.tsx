@@ -1,21 +1,22 @@
 import { useId, useState } from 'react';
-import { useStr } from '@/base/texts/translate';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import type { describedByError } from '@/component/form/describedByError';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import {
   canLock,
-  decimalsOf,
   type Exit,
+  type ExitMode,
   type Holding,
   isLocking,
   isSet,
   priceOf,
   typedAs,
 } from '@/futures/exits/exit';
-import { exitUnits } from '@/futures/exits/exitUnits';
+import { exitModes } from '@/futures/exits/exitModes';
+import { type ExitUnitName, exitUnitNames, exitUnits } from '@/futures/exits/exitUnits';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
+import { type AppPreferences, SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { accessoryOf, ExitAccessory } from './KeyboardAccessory';
 import { useDistanceText } from './useDistanceText';
 
@@ -26,6 +27,22 @@ export interface ExitProps {
   /** The exit applies to a position of either side, so it can only be set as a return. */
   isForBothSides?: boolean;
 }
+
+interface UnitChoice {
+  /** Stored as the user's preference. */
+  preference: AppPreferences['tpInputMode'];
+  label: Record<ExitMode, PlainMessageId>;
+}
+
+const sameLabel = (label: PlainMessageId): UnitChoice['label'] => ({ tp: label, sl: label });
+
+/** Menu of units. Trailing exits have a checkbox instead. */
+const unitChoices: Record<ExitUnitName, UnitChoice | undefined> = {
+  price: { preference: 'price', label: sameLabel('word_price') },
+  percent: { preference: 'percent', label: sameLabel('exits_by_percent') },
+  amount: { preference: 'pnl', label: { tp: 'exits_by_profit', sl: 'exits_by_loss' } },
+  trailing: undefined,
+};
 
 /** Changes the sign: a locked-in profit is stored as a negative loss. */
 const negated = (value: string) => (value.startsWith('-') ? value.slice(1) : value && `-${value}`);
@@ -41,14 +58,13 @@ export const ExitInput = ({
   explained,
 }: ExitProps & { label: string; isWrong: boolean; explained?: ReturnType<typeof describedByError> }) => {
   const st = useStr();
-  const name = exit.mode === 'tp' ? 'tpInputMode' : 'slInputMode';
-  const stored = useAppPreferences(name);
+  const { takesProfit, preferences } = exitModes[exit.mode];
+  const stored = useAppPreferences(preferences.unit);
   const [isLockChosen, chooseLock] = useState(false);
   const isLock = isLocking(exit) || (isLockChosen && !isSet(exit));
-  const storedUnit = stored === 'percent' ? 'percent' : stored === 'pnl' ? 'amount' : 'price';
-  const by = isForBothSides ? 'percent' : isLock ? 'amount' : storedUnit;
+  const storedUnit = exitUnitNames.find((unit) => stored && unitChoices[unit]?.preference === stored);
+  const by = isForBothSides ? 'percent' : isLock ? 'amount' : (storedUnit ?? 'price');
   const { lockFrom, coin } = holding;
-  const decimals = decimalsOf(holding);
   const typed = typedAs(exit, by, holding);
   const price = priceOf(exit, holding);
   const distance = useDistanceText()(exit, holding);
@@ -57,14 +73,14 @@ export const ExitInput = ({
     return exitUnits[by].isPrice ? distance : `${price} ${holding.symbol.quoteDisplay}`;
   };
   const isLockAvailable = canLock(holding);
-  const lock = exit.mode === 'sl' &&
+  const lock = !takesProfit &&
     lockFrom && {
       value: 'lock' as const,
       label: st('exits_by_lock'),
       detail: isLockAvailable
         ? undefined
         : st('exits_lock_from', {
-            amount: `${lockFrom.toDecimalPlaces(decimals.amount, SafeDecimal.ROUND_UP).toFixed()} ${coin}`,
+            amount: `${lockFrom.toDecimalPlaces(exitUnits.amount.decimals(holding), SafeDecimal.ROUND_UP).toFixed()} ${coin}`,
           }),
       disabled: !isLockAvailable,
     };
@@ -76,7 +92,7 @@ export const ExitInput = ({
       inputAccessoryViewID={accessory}
       value={isLock ? negated(typed) : typed}
       onTextChanged={(value) => onChange({ by, value: isLock ? negated(value) : value })}
-      precision={decimals[by]}
+      precision={exitUnits[by].decimals(holding)}
       estimate={estimate()}
       isWrong={isWrong}
       {...explained}
@@ -88,9 +104,10 @@ export const ExitInput = ({
             label={st('exits_by')}
             value={isLock ? 'lock' : by}
             options={[
-              { value: 'price', label: st('word_price') },
-              { value: 'percent', label: st('exits_by_percent') },
-              { value: 'amount', label: st(exit.mode === 'tp' ? 'exits_by_profit' : 'exits_by_loss') },
+              ...exitUnitNames.flatMap((value) => {
+                const choice = unitChoices[value];
+                return choice ? { value, label: st(choice.label[exit.mode]) } : [];
+              }),
               ...(lock ? [lock] : []),
             ]}
             onSelect={(next) => {
@@ -98,7 +115,7 @@ export const ExitInput = ({
               // The amount is cleared, as a maximum loss is no locked-in profit, and vice versa.
               if (isLock !== (next === 'lock'))
                 onChange({ by: next === 'lock' ? 'amount' : next, value: '' });
-              if (next !== 'lock') SetAppPreferences(name, next === 'amount' ? 'pnl' : next);
+              if (next !== 'lock') SetAppPreferences(preferences.unit, unitChoices[next]?.preference);
             }}
           />
         )
@@ -114,7 +131,8 @@ export const ExitInput = ({
         onPrice={
           isForBothSides
             ? undefined
-            : (latest) => onChange({ by: 'price', value: new SafeDecimal(latest).toFixed(decimals.price) })
+            : (latest) =>
+                onChange({ by: 'price', value: new SafeDecimal(latest).toFixed(holding.symbol.precision) })
         }
       />
     </>

@@ -9,6 +9,7 @@ import { useBusy } from '@/change/busy';
 import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { comesTooLate, type Exit, type Holding, priceOf } from '@/futures/exits/exit';
+import { exitModes } from '@/futures/exits/exitModes';
 import { triggerLockKey } from '@/futures/orders/triggerChanges';
 import { useExitText } from './useExitText';
 
@@ -28,13 +29,13 @@ export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
   const { symbol, coin } = holding;
   const text = useExitText(symbol, coin)(exit);
   const isBusy = useBusy(triggerLockKey(exit.id ?? ''));
-  const isProfit = exit.mode === 'tp';
-  const name = st(isProfit ? 'word_take_profit' : 'futures_stop_loss');
+  const { title, takesProfit } = exitModes[exit.mode];
+  const name = st(title);
   const size = exit.quantity ? `${num(exit.quantity)} ${symbol.baseDisplay}` : st('exits_all');
   return (
     <View style={style.row}>
       <View style={style.facts}>
-        <Text style={[style.name, isProfit ? style.rise : style.fall]}>{name}</Text>
+        <Text style={[style.name, takesProfit ? style.rise : style.fall]}>{name}</Text>
         <Text style={style.fact}>{`${text} · ${size}`}</Text>
         {comesTooLate(exit, holding, priceOf(exit, holding)) && (
           <Text style={style.late}>{st('one_click_late_stop')}</Text>

@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { typedAs } from '@/futures/exits/exit';
+import { exitModes } from '@/futures/exits/exitModes';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import type { ExitProps } from './ExitInput';
@@ -17,7 +18,7 @@ export const HowByHand = ({ exit, holding, onChange }: ExitProps) => {
           type={watched}
           onChangeType={(type) => {
             onChange({ watched: type });
-            SetAppPreferences(mode === 'tp' ? 'tpPriceType' : 'slPriceType', type);
+            SetAppPreferences(exitModes[mode].preferences.watched, type);
           }}
         />
         <OrderTypeDropMenu

@@ -7,18 +7,19 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { type Exit, type Exits, isSet, problemOf } from '@/futures/exits/exit';
+import { exitModes } from '@/futures/exits/exitModes';
 import { exitUnits } from '@/futures/exits/exitUnits';
 import { usualSlippage } from '@/market/depth/slippage';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 import type { ExitProps } from './ExitInput';
 
-/** Settings that store whether the last exit had a slippage limit. */
-const limitSettings = { tp: 'oneClickTpSlippageSettings', sl: 'oneClickSlSlippageSettings' } as const;
-
 /** Fills in the user's usual slippage limit for exits that aren't set yet. */
 export const useUsualSlippage = ([tp, sl]: Exits, advised?: string): Exits => {
-  const isLimited = { tp: useAppPreferences(limitSettings.tp), sl: useAppPreferences(limitSettings.sl) };
+  const isLimited = {
+    tp: useAppPreferences(exitModes.tp.preferences.slippage),
+    sl: useAppPreferences(exitModes.sl.preferences.slippage),
+  };
   const followsAdvice = useAppPreferences('oneClickAiSlippage');
   const slippage = (followsAdvice && advised) || usualSlippage;
   const withDefault = (exit: Exit): Exit =>
@@ -41,7 +42,7 @@ export const HowOneClick = ({ exit, holding, onChange }: ExitProps) => {
   return (
     <>
       {/* New stop-losses can't trail the price, but existing ones can be changed and cancelled. */}
-      {(mode === 'tp' || isTrailing) && (
+      {(exitModes[mode].takesProfit || isTrailing) && (
         <CheckBox
           label={st('track_button')}
           checked={isTrailing}
@@ -89,7 +90,7 @@ export const HowOneClick = ({ exit, holding, onChange }: ExitProps) => {
             onSave: (next) => {
               const isAdvised = Number(next) === Number(holding.advisedSlippage);
               onChange({ slippage: next, isAdvised });
-              SetAppPreferences(limitSettings[mode], Number(next) > 0);
+              SetAppPreferences(exitModes[mode].preferences.slippage, Number(next) > 0);
               if (Number(next)) SetAppPreferences('oneClickAiSlippage', isAdvised);
               return true;
             },

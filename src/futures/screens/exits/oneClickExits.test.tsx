@@ -7,7 +7,7 @@ import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
 import { type Exit, noExits } from '@/futures/exits/exit';
-import { keptExits, readExits } from '@/futures/exits/keptExits';
+import { keptExits, readExits, readParts } from '@/futures/exits/keptExits';
 import { tellExits } from '@/futures/exits/reportMissingExits';
 import { priceAtReturn, returnAtPrice } from '@/futures/exits/returnAtPrice';
 import { cancelPart, setOneClick, setPart } from '@/futures/exits/setOneClick';
@@ -73,6 +73,14 @@ test('ignores stored exits without a value', () => {
   expect(
     readExits({ profit: { mode: 'simple_trailing' }, loss: { mode: 'simple_rate', details: [] } }),
   ).toEqual(noExits);
+});
+
+test('exits in an unknown unit can be cancelled, but are neither read as prices nor saved again', () => {
+  const stored = { mode: 'simple_ticks', value: '5', amount: '0.5', id: '7', conf_type: 'loss' };
+  const unclear = { mode: 'sl', by: 'price', value: '', quantity: '0.5', id: '7', isUnclear: true };
+  expect(readParts({ loss_conf_list: [stored] })).toEqual([unclear]);
+  const profit = { mode: 'simple_rate', details: [{ value: '0.1' }] };
+  expect(readExits({ profit, loss: { mode: 'simple_ticks', details: [{ value: '5' }] } })).toBeUndefined();
 });
 
 const noop = () => {};

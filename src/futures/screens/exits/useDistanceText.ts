@@ -1,6 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { type Exit, type Holding, priceOf } from '@/futures/exits/exit';
+import { exitUnits } from '@/futures/exits/exitUnits';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Returns the distance from the current price to an exit as text; undefined while unknown. */
@@ -9,7 +10,7 @@ export const useDistanceText = () => {
   const num = useNum();
   return (exit: Exit, holding: Holding): string | undefined => {
     const [price, { latest }] = [Number(priceOf(exit, holding)), holding];
-    if (exit.by === 'trailing' || !(price > 0) || !(Number(latest) > 0)) return undefined;
+    if (exitUnits[exit.by].isTrailing || !(price > 0) || !(Number(latest) > 0)) return undefined;
     const distance = new SafeDecimal(price).div(latest ?? 1).minus(1);
     return st('trigger_distance', {
       percent: num(distance, { style: 'percent', precision: 2, sign: 'always' }),

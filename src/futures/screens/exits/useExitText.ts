@@ -1,6 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { type Exit, type Holding, isSet } from '@/futures/exits/exit';
+import { exitModes } from '@/futures/exits/exitModes';
 import type { ExitUnitName } from '@/futures/exits/exitUnits';
 
 /** Describes an exit in the unit in which it was set; "--" if unknown. */
@@ -9,10 +10,10 @@ export const useExitText = ({ precision }: Pick<Holding['symbol'], 'precision'>,
   const num = useNum();
   const percent = (of: number, sign?: 'always') => num(of / 100, { style: 'percent', precision: 2, sign });
   return (exit: Exit | undefined): string => {
-    if (!exit) return '--';
+    if (!exit || (exit.isUnclear && !isSet(exit))) return '--';
     const { mode, by, value, from, hasBegun } = exit;
     if (!isSet(exit)) return st('not_set');
-    const gain = Number(value) * (mode === 'tp' ? 1 : -1);
+    const gain = Number(value) * (exitModes[mode].takesProfit ? 1 : -1);
     const trailingText = () => {
       const turn = percent(Number(value));
       // The activation price no longer matters once the exit trails the price.

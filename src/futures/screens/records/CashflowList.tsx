@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { map } from 'rxjs';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
@@ -9,7 +10,6 @@ import { askFutures, readPage } from '@/futures/requests';
 import { SignedMoney } from '@/futures/screens/components/SignedMoney';
 import { useSymbolName } from '@/futures/screens/components/useSymbolName';
 import { defineRecord, figureText, id, time } from '@/network/answer/fields';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { omitEmptyFields } from '@/network/request/requests';
 import { Note, Tip } from './recordNotes';
 

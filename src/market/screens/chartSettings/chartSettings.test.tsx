@@ -1,6 +1,7 @@
 import { render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
 import { Indicator } from '@/market/chart/indicators/Indicator';
@@ -10,7 +11,6 @@ import {
   useIndicatorData,
 } from '@/market/chart/indicators/indicatorSetting';
 import { Interval } from '@/market/chart/Interval';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { assignInterval } from './intervals/assignInterval';

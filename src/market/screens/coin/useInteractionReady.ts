@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { DataReportTool } from '@/network/report/DataReportTool';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { idleCallback } from '@/platform/page/idleCallback';
 
 /** Milliseconds. */

@@ -23,7 +23,8 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { useWalletFormats } from '@/onchain/amounts';
 import { backToWalletHistory, walletHistory } from '@/onchain/backTo';
 import { operationLockKey } from '@/onchain/operations/operationKinds';
-import { isWaiting, type WalletBalance } from '@/onchain/records/ownWallet';
+import { isWaiting } from '@/onchain/records/ownWallet';
+import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useInterceptWalletBiometricAuth } from '@/onchain/screens/gate/walletGate';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
@@ -71,7 +72,7 @@ const ToExchange = () => {
 };
 
 interface Props {
-  token: WalletBalance;
+  token: WalletToken;
   isToExchange: boolean;
   /** Recipient, if the previous page has set one. */
   address?: string;

@@ -12,8 +12,7 @@ import { useChosenFees } from '@/onchain/operations/chosenFees';
 import { operationLockKey, sendDedupeKeyOf, transferDedupeKeyOf } from '@/onchain/operations/operationKinds';
 import { useEthBalanceData, useWalletAccountInfo } from '@/onchain/ownWallet';
 import type { GasOptionType } from '@/onchain/records/operations';
-import type { WalletBalance } from '@/onchain/records/ownWallet';
-import { ETH_ADDRESS } from '@/onchain/records/tokens';
+import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useLiveChainCoins } from '@/wallet/coins/chainCoins';
 import { useGetCoinAddress } from '@/wallet/coins/useGetCoinAddress';
@@ -47,7 +46,7 @@ const useBalanceBefore = (isBusy: boolean, balance: string) => {
 
 /** State of the transfer form, validated for the token, its balance and the current fees. */
 export const useSendForm = (
-  token: WalletBalance,
+  token: WalletToken,
   isToExchange: boolean,
   isBusy: boolean,
   firstAddress = '',

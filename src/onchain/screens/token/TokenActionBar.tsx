@@ -14,7 +14,6 @@ import { useQuery } from '@/network/query/useQuery';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
-import { convertCoinDetailItemToWalletAccountBalanceItem } from '@/onchain/token/tokenFacts';
 import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 
 /** Opens a swap for the token. The other token is selected there. */
@@ -32,16 +31,12 @@ export const TokenActionBar = ({ token }: { token: WalletToken }) => {
   const { token_address, decimals } = token;
   const isUser = useAccountInfoUserId() !== undefined;
   const walletAddress = useWalletAccountInfo().data?.address;
-  const { data: balance = 'NaN' } = useQuery({
+  const { data: balance } = useQuery({
     ...WalletAccountService.getTokenBalanceInfo(token_address),
     enabled: isUser,
   });
   // Without decimals, amounts can't be converted.
   const canSend = !isUser || (Number(balance) > 0 && decimals !== undefined);
-  const send = () =>
-    navigate('WalletWithdrawPage', {
-      currentCoin: convertCoinDetailItemToWalletAccountBalanceItem(token, balance),
-    });
   return (
     <PageFooter>
       <View style={style.row}>
@@ -65,7 +60,7 @@ export const TokenActionBar = ({ token }: { token: WalletToken }) => {
           role="button"
           aria-label={st('onchain_send')}
           disabled={!canSend}
-          onPress={withWalletSignIn(send)}
+          onPress={withWalletSignIn(() => navigate('WalletWithdrawPage', { currentCoin: token }))}
           style={[style.button, style.icon, !canSend && style.off]}
         >
           <Send size={20} color={accent} />

@@ -12,7 +12,7 @@ const Bar = ({ split }: { split: RateSplit }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { title, color, my, other } = split;
-  const mine = num(my / 100, { style: 'percent' });
+  const mine = num(my, { style: 'percent' });
   const theirs = num(other, { style: 'percent' });
   return (
     <View style={style.product}>
@@ -21,7 +21,7 @@ const Bar = ({ split }: { split: RateSplit }) => {
         <Text style={style.value}>{st('rebate_split_told', { mine, theirs })}</Text>
       </View>
       <View style={style.track}>
-        <View style={{ width: `${my}%`, backgroundColor: color }} />
+        <View style={{ width: `${my * 100}%`, backgroundColor: color }} />
         <View style={{ width: `${Number(other) * 100}%`, backgroundColor: color, opacity: 0.4 }} />
       </View>
     </View>

@@ -1,8 +1,8 @@
 import { of, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { reliesOnNothing } from '@/change/basis';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { submitOrder } from '@/order/submit/submitOrder';
 import { createOneClickSpotOrder, oneClickRequestOf } from '@/spot/oneClick/createOneClickSpotOrder';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';

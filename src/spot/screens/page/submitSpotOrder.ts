@@ -1,5 +1,6 @@
 import { defer, map, type Observable, switchMap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botUrl } from '@/bot/kinds/botPaths';
@@ -13,7 +14,6 @@ import { queryCurrentPrice } from '@/market/ticker/askTickers';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { omitEmptyFields, readCreatedId, sendChange } from '@/network/request/requests';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { StateStorage } from '@/network/store/StateStorage';

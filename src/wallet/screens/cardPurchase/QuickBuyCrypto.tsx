@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
@@ -15,7 +16,6 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useNumberText } from '@/component/form/number/useNumberText';
 import { useQuery } from '@/network/query/useQuery';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { useCardBuyCryptoMaintainStatus } from '@/wallet/cardPurchase/cardMaintenance';
 import { cardLimits } from '@/wallet/cardPurchase/cardService';
 import {

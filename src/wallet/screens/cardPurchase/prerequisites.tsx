@@ -10,6 +10,7 @@ import { startKYCLevelTwo } from '@/account/kyc/startKYCLevelTwo';
 import { accountInfo } from '@/account/state/accountInfo';
 import { useAccountData } from '@/account/state/useAccountData';
 import { usePageFocused } from '@/base/activity/usePageActive';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -19,7 +20,6 @@ import { inSheet } from '@/component/alert/presenters';
 import { BuyPrerequisitesCheckItem } from '@/component/row/BuyPrerequisitesCheckItem';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { showErrorToast, toast } from '@/component/toast/toast';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { getCardAddressStatus } from '@/wallet/cardPurchase/cardService';
 
 type Need = 'email' | 'phone' | 'address';

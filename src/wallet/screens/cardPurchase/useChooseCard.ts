@@ -1,10 +1,10 @@
 import { lastValueFrom } from 'rxjs';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigate } from '@/base/route/navigation';
 import type { RouteParams } from '@/base/route/params';
 import { useStr } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { codeOf } from '@/network/request/codeOf';
 import { type CardLimits, cardOrderCheck } from '@/wallet/cardPurchase/cardService';
 import { refusalToast } from './cardRefusals';

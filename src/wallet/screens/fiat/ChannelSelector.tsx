@@ -1,8 +1,8 @@
 import Landmark from 'lucide-react-native/icons/landmark';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { useNum } from '@/base/texts/numbers';
 import { type Translate, useStr } from '@/base/texts/translate';
 import { Options } from '@/component/choice/Options';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import type { BankChannel } from '@/wallet/fiat/bankTransfers';
 
 /** Transfers from the United States use an application instead of a payment company. */

@@ -3,12 +3,12 @@ import { refreshKycData } from '@/account/kyc/kycSlice';
 import { saveKYCLevel1 } from '@/account/kyc/requests';
 import { isLostRequest } from '@/account/protocol/retryableFailures';
 import { regionLimitOf, type USRegionLimitType } from '@/account/screens/identity/region/USRegionLimitType';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { $st } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { formatterToString } from '@/component/toast/formatterToString';
 import { toast } from '@/component/toast/toast';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { isRecord } from '@/network/values';
 
 interface Page {

@@ -1,71 +1,123 @@
-import { render, screen } from '@testing-library/react';
-import type { ReactElement } from 'react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { goBack, navigate } from '@/base/route/navigation';
-import * as sheets from '@/component/sheet/appSheet';
-import { DataReportTool } from '@/network/report/DataReportTool';
+import { useRoute } from '@react-navigation/native';
+import { act, screen, waitFor } from '@testing-library/react';
+import type { UserEvent } from '@testing-library/user-event';
+import { Linking, Text } from 'react-native';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { LevelOneForm } from '@/account/screens/identity/level/LevelOneForm';
+import { AccountAction } from '@/account/state/accountInfo';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { updateIpAvailableDataActionType } from '@/base/ip/ipLocation';
+import { goBack, navigationContainerRef } from '@/base/route/navigation';
+import { dispatch } from '@/base/store/store';
+import { discardSheets } from '@/component/sheet/appSheet';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Constants } from '@/platform/build/constants';
-import { showRegionLimit } from './showRegionLimit';
-import type { USRegionLimitType } from './USRegionLimitType';
+import { signedIn } from '../../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
 
-vi.mock('@/base/route/navigation', () => ({
-  goBack: vi.fn<typeof goBack>(),
-  navigate: vi.fn<typeof navigate>(),
-}));
+const usEdition = 'https://us.example.com/';
+const openUrl = vi.fn<typeof Linking.openURL>();
 
-const url = 'https://us.example.com';
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+});
+afterAll(() => sandbox.close());
 
 beforeEach(() => {
-  vi.useFakeTimers();
-  vi.clearAllMocks();
-  Constants.velkor_US_URL = url;
+  setDependenciesForTests(sandbox.origin, signedIn);
+  vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
+  openUrl.mockReset();
+  vi.spyOn(Linking, 'openURL').mockImplementation(openUrl);
+  dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
+  Constants.velkor_US_URL = usEdition;
 });
 afterEach(() => {
-  vi.useRealTimers();
   Constants.velkor_US_URL = '';
   Constants.isDunra = false;
+  dispatch(updateIpAvailableDataActionType, {});
+  act(discardSheets);
 });
 
-const jump = 'jump_android';
-const opened = ['link', { url }];
-test.each<[USRegionLimitType, isConfirmed: boolean, outcome: object]>([
-  ['kyc_level1_ip', true, { back: [[]], opened: [opened], reported: [[jump]] }],
-  ['kyc_level1_ip', false, { reported: [['cancel']] }],
-  ['kyc_level1_not_support', true, { opened: [opened], reported: [[jump]] }],
-  ['kyc_level1_not_support', false, { corrected: [['kycInfo']] }],
-  ['kyc_level1_forbidden', true, { back: [[]] }],
-  ['kyc_level1_forbidden', false, { corrected: [['kycInfo']] }],
-])('%s, confirmed: %s', (kind, isConfirmed, outcome) => {
-  const report = vi.spyOn(DataReportTool, 'reportJumpUSState').mockReturnValue(undefined);
-  const open = vi.spyOn(sheets, 'openSheet').mockReturnValue(() => {});
-  const backToForm = vi.fn<(part: string) => void>();
-  const answer = () => {
-    vi.clearAllMocks();
-    showRegionLimit(kind, backToForm);
-    const { onConfirm } = open.mock.lastCall![0].props as { onConfirm: (isConfirmed: boolean) => void };
-    onConfirm(isConfirmed);
-    vi.runAllTimers();
-    return {
-      back: vi.mocked(goBack).mock.calls,
-      opened: vi.mocked(navigate).mock.calls,
-      reported: report.mock.calls,
-      corrected: backToForm.mock.calls,
-    };
+const countries = {
+  US: { code: 'US', codeAlpha3: 'USA', name: 'United States' },
+  KP: { code: 'KP', codeAlpha3: 'PRK', name: 'North Korea' },
+};
+
+const openForm = (country: keyof typeof countries) => {
+  /** Replaces the list of countries. */
+  const AreaCodePage = () => {
+    const { onChoose } = useRoute().params as { onChoose: (chosen: object) => void };
+    return (
+      <Text
+        onPress={() => {
+          onChoose(countries[country]);
+          goBack();
+        }}
+      >
+        Choose
+      </Text>
+    );
   };
-  const nothing = { back: [], opened: [], reported: [], corrected: [] };
-  expect(answer()).toEqual({ ...nothing, ...outcome });
-  Constants.isDunra = true;
-  expect(answer()).toEqual({ ...nothing, back: [[]] });
+  const Form = () => (
+    <LevelOneForm kycData={{ kycLevel: 0, lv2Info: undefined }} needsLevelTwo={false} canSkip={false} />
+  );
+  return openPageForTests({ AccountSecure: () => null, Form, AreaCodePage }, 'Form');
+};
+
+/** Submits the form for a country that the server rejects. */
+const submitFrom = async (country: keyof typeof countries) => {
+  const user = await openForm(country);
+  await user.click(screen.getByRole('button', { name: /^Country/ }));
+  await user.click(await screen.findByText('Choose'));
+  await user.type(screen.getByRole('textbox', { name: 'First name' }), 'Ann');
+  await user.type(screen.getByRole('textbox', { name: 'Last name' }), 'Example');
+  await user.type(screen.getByRole('textbox', { name: 'Number of your document' }), 'X-12345');
+  for (const box of screen.getAllByRole('checkbox')) await user.click(box);
+  await user.click(screen.getByRole('button', { name: 'Verify identity' }));
+  return user;
+};
+
+/** Presses a button of the sheet once it has opened. */
+const answer = (user: UserEvent, name: string) =>
+  waitFor(() => user.click(screen.getByRole('button', { name })));
+
+const currentPage = () => navigationContainerRef.getCurrentRoute()?.name;
+
+test('a user from an unsupported country can correct it without typing the rest again', async () => {
+  const user = await submitFrom('KP');
+  await screen.findByText('Not offered in your country');
+  await answer(user, 'Change country');
+  expect(screen.queryByText(/North Korea/)).toBeNull();
+  expect(screen.getByRole('textbox', { name: 'First name' })).toHaveProperty('value', 'Ann');
+  expect(currentPage()).toBe('Form');
 });
 
-test('without an address of the US edition, users can only leave or select another country', () => {
+test('a resident of the United States is sent to the edition for that country', async () => {
+  const user = await submitFrom('US');
+  await answer(user, 'Open the US edition');
+  expect(openUrl.mock.calls).toEqual([[usEdition]]);
+});
+
+test('without an address of that edition, a resident of the United States can leave', async () => {
   Constants.velkor_US_URL = '';
-  const open = vi.spyOn(sheets, 'openSheet').mockReturnValue(() => {});
-  showRegionLimit('kyc_level1_not_support', vi.fn());
-  const sheet = open.mock.lastCall![0] as ReactElement<{ onConfirm: (isConfirmed: boolean) => void }>;
-  render(sheet);
-  expect(screen.getByText('Not offered in your country')).toBeTruthy();
-  sheet.props.onConfirm(true);
-  vi.runAllTimers();
-  expect([vi.mocked(goBack), vi.mocked(navigate)].map((went) => went.mock.calls.length)).toEqual([1, 0]);
+  const user = await submitFrom('US');
+  await answer(user, 'Leave');
+  await waitFor(() => expect(currentPage()).toBe('AccountSecure'));
+  expect(openUrl).not.toHaveBeenCalled();
+});
+
+test('the Dunra edition closes the form with either answer', async () => {
+  Constants.isDunra = true;
+  const user = await submitFrom('KP');
+  await answer(user, 'Change country');
+  await waitFor(() => expect(currentPage()).toBe('AccountSecure'));
+});
+
+test('a visitor to the United States can stay and fill in the form', async () => {
+  dispatch(updateIpAvailableDataActionType, { location: { country_code: 'US' } });
+  const user = await openForm('KP');
+  await answer(user, 'Stay here');
+  expect(currentPage()).toBe('Form');
+  expect(openUrl).not.toHaveBeenCalled();
 });

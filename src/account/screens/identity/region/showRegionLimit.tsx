@@ -1,6 +1,6 @@
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { goBack, navigate } from '@/base/route/navigation';
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { Constants } from '@/platform/build/constants';
 import { IPLimitCountryView } from './IPLimitCountryView';
 import { USRegionLimitType } from './USRegionLimitType';

@@ -1,5 +1,5 @@
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { Constants } from '@/platform/build/constants';
 

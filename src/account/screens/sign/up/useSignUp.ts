@@ -24,11 +24,11 @@ import { GotoSignPage } from '@/account/state/signNavigation';
 import type { AccountSession } from '@/account/verification/AccountSession';
 import { SignInSession, SignUpSession } from '@/account/verification/accountSessions';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { toast } from '@/component/toast/toast';
 import { report } from '@/network/report/analytics';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { accountExistsCodes, showSignUpError } from './signUpFailure';
 import { SignUpLogParams, SignUpStatistics } from './SignUpStatistics';
 

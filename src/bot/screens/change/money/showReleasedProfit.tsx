@@ -1,3 +1,4 @@
+import { DataReportTool } from '@/base/report/DataReportTool';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gotoOrderShareProImp } from '@/bot/screens/share/gotoOrderShareProImp';
 import { CateType } from '@/bot/terms';
@@ -5,7 +6,6 @@ import { tell } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/presenters';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { ReleaseProfitEffects } from './ReleaseProfitEffects';
 
 const loanCategories: ReadonlySet<string | undefined> = new Set([CateType.LOAN_GRID, CateType.LEVERAGE_GRID]);

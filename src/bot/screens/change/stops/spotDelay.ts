@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { firstValueFrom } from 'rxjs';
+import { LocalStorageKeys } from '@/bot/LocalStorageTool';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { textOf } from '@/network/answer/fields';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { LocalStorageKeys } from '@/network/store/LocalStorageTool';
 import { isRecord } from '@/network/values';
 
 /** Optional delay of a spot grid's stop in seconds, for which the price must stay beyond it. */
@@ -24,7 +24,7 @@ interface Stopped extends Delays {
 
 const lastChoiceKey = LocalStorageKeys.STOP_LOSS_DELAY_HISTORY_SET;
 /** Last choice for bots that have a stop-loss without a delay. */
-const lastChoiceWithStopKey = 'STOP_LOSS_DELAY_HISTORY_SET_RECOMMEND';
+const lastChoiceWithStopKey = LocalStorageKeys.STOP_LOSS_DELAY_HISTORY_SET_RECOMMEND;
 const none: StopDelay = { isDelayed: false, delay: '' };
 
 const readChoice = async (key: string): Promise<StopDelay | undefined> => {

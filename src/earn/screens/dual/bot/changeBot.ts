@@ -9,12 +9,12 @@ import { checkOrderCloseable } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { blockReasonOf, type BotAction } from '@/earn/dual/bot/botActions';
 import { closeDualBot, resumeDualBot } from '@/earn/dual/bot/changeDualBot';
+import { dualInvestmentEvents } from '@/earn/dual/dualInvestmentEvents';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { startStrategy } from '@/earn/screens/dual/create/openers';
 import { dualBotPoster } from '@/earn/share/dualPosters';
 import { now } from '@/network/clock/now';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { openPoster } from '@/share/openPoster';
 
 type Run = (bot: DualAutoBotOrder) => unknown;
@@ -64,7 +64,7 @@ const runs: Readonly<Record<BotAction, Run>> = {
   redeem: (bot) =>
     openLazySheet(() => import('./AutoOrderRedeem'), { bot }, checkOrderCloseable(bot) ? 520 : 340),
   share: (bot) => {
-    if (strategies[bot.sub_order_type].isCycle) DataReportTool.reportBCBotOrderListShare();
+    if (strategies[bot.sub_order_type].isCycle) dualInvestmentEvents.reportBCBotOrderListShare();
     openPoster(() => dualBotPoster(bot));
   },
   leader: ({ copy_from: hmOrderId = '', hm_order_type: hmOrderType }) =>

@@ -7,6 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useUnanswered } from '@/change/recovery/unanswered';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
+import { dualInvestmentEvents } from '@/earn/dual/dualInvestmentEvents';
 import { sideOf, toDecimalPlaces } from '@/earn/dual/figures';
 import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
@@ -18,7 +19,6 @@ import { amountProblem } from '@/earn/money/amountProblem';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
@@ -76,7 +76,7 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
   };
   const openNextStep = () => {
     if (!isValid) return;
-    if (kind === 'adv_cycle_buy') DataReportTool.reportBCBotAdvInvestNext();
+    if (kind === 'adv_cycle_buy') dualInvestmentEvents.reportBCBotAdvInvestNext();
     navigate('DualStrategyConfirmPage', choiceOf(amount));
   };
   const choice = <CurrencyChoice product={product} onFound={replace} />;

@@ -1,32 +1,32 @@
+import { dualInvestmentEvents as events } from '@/earn/dual/dualInvestmentEvents';
 import { getRemainingDays } from '@/earn/dual/products/annualized';
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import { DualCoinType } from '@/earn/dual/terms';
-import { DataReportTool as tool } from '@/network/report/DataReportTool';
 
 // Analytics of the steps of creating a bot, for the kinds that have such events.
 
 const dips = {
   btc: {
-    productsBack: tool.reportBTCDipProductsBackBtnClick,
-    productsNext: tool.reportBTCDipProductsNextBtnClick,
-    confirmBack: tool.reportBTCDipConfirmBackBtnClick,
-    confirmOk: tool.reportBTCDipConfirmOkBtnClick,
-    warning: tool.reportBTCDipConfirmWarningShow,
+    productsBack: events.reportBTCDipProductsBackBtnClick,
+    productsNext: events.reportBTCDipProductsNextBtnClick,
+    confirmBack: events.reportBTCDipConfirmBackBtnClick,
+    confirmOk: events.reportBTCDipConfirmOkBtnClick,
+    warning: events.reportBTCDipConfirmWarningShow,
   },
   others: {
-    productsBack: tool.reportDipProductsBackBtnClick,
-    productsNext: tool.reportDipProductsNextBtnClick,
-    confirmBack: tool.reportDipConfirmBackBtnClick,
-    confirmOk: tool.reportDipConfirmOkBtnClick,
-    warning: tool.reportDipConfirmWarningShow,
+    productsBack: events.reportDipProductsBackBtnClick,
+    productsNext: events.reportDipProductsNextBtnClick,
+    confirmBack: events.reportDipConfirmBackBtnClick,
+    confirmOk: events.reportDipConfirmOkBtnClick,
+    warning: events.reportDipConfirmWarningShow,
   },
 };
 const gains = {
-  productsBack: tool.reportTakeProfitProductsBackBtnClick,
-  productsNext: tool.reportTakeProfitProductsNextBtnClick,
-  confirmBack: tool.reportTakeProfitConfirmBackBtnClick,
-  confirmOk: tool.reportTakeProfitConfirmOkBtnClick,
-  warning: tool.reportTakeProfitConfirmWarningShow,
+  productsBack: events.reportTakeProfitProductsBackBtnClick,
+  productsNext: events.reportTakeProfitProductsNextBtnClick,
+  confirmBack: events.reportTakeProfitConfirmBackBtnClick,
+  confirmOk: events.reportTakeProfitConfirmOkBtnClick,
+  warning: events.reportTakeProfitConfirmWarningShow,
 };
 
 type Chosen = Pick<DualBotChoice, 'kind' | 'product' | 'inputs'> & Partial<DualBotChoice>;
@@ -65,8 +65,8 @@ export const reportProduct = ({ kind, product, inputs }: Chosen) => {
   const terms = [inputs.lowestRate, ...termsOf(product)] as const;
   const isSale = product.dual_type === DualCoinType.base;
   if (kind === 'price_limit_market_bound') {
-    if (isSale) tool.reportGCProHomePageProductClick(inputs.distance, ...terms);
-    else tool.reportBuyTheDipProHomePageProductClick(inputs.distance, ...terms);
+    if (isSale) events.reportGCProHomePageProductClick(inputs.distance, ...terms);
+    else events.reportBuyTheDipProHomePageProductClick(inputs.distance, ...terms);
   } else if (kind === 'price_limit' && !isSale && product.base === 'BTC')
-    tool.reportBTCBuyTheDipHomePageProductClick(inputs.price, ...terms);
+    events.reportBTCBuyTheDipHomePageProductClick(inputs.price, ...terms);
 };

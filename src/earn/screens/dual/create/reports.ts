@@ -1,53 +1,52 @@
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
+import { dualInvestmentEvents as events } from '@/earn/dual/dualInvestmentEvents';
 import { getRemainingDays } from '@/earn/dual/products/annualized';
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import { DualCoinType, type DualProductRecord } from '@/earn/dual/terms';
-import { DataReportTool } from '@/network/report/DataReportTool';
 
 // Analytics of creating a bot, for the kinds that have such events.
 
-const tool = DataReportTool;
 const reportsByKind = {
   btcDip: {
-    annualizedRate: tool.reportBTCBuyTheDipOptionApy,
-    profitRatio: tool.reportBTCBuyTheDipOptionPnl,
-    lookup: tool.reportBTCBuyTheDipHomeLookupProducts,
-    reinvest: tool.reportBTCDipMoneyReinvestEnable,
-    confirm: tool.reportBTCDipConfirmOk,
-    soldOut: tool.reportBTCDipConfirmSoldOut,
-    chooseAgain: tool.reportBTCDipConfirmApyChangedRechoose,
+    annualizedRate: events.reportBTCBuyTheDipOptionApy,
+    profitRatio: events.reportBTCBuyTheDipOptionPnl,
+    lookup: events.reportBTCBuyTheDipHomeLookupProducts,
+    reinvest: events.reportBTCDipMoneyReinvestEnable,
+    confirm: events.reportBTCDipConfirmOk,
+    soldOut: events.reportBTCDipConfirmSoldOut,
+    chooseAgain: events.reportBTCDipConfirmApyChangedRechoose,
   },
   dip: {
-    annualizedRate: tool.reportBuyTheDipOptionApy,
-    profitRatio: tool.reportBuyTheDipOptionPnl,
-    lookup: tool.reportBuyTheDipHomeLookupProducts,
-    reinvest: tool.reportDipMoneyReinvestEnable,
-    confirm: tool.reportDipConfirmOk,
-    soldOut: tool.reportDipConfirmSoldOut,
-    chooseAgain: tool.reportDipConfirmApyChangedRechoose,
+    annualizedRate: events.reportBuyTheDipOptionApy,
+    profitRatio: events.reportBuyTheDipOptionPnl,
+    lookup: events.reportBuyTheDipHomeLookupProducts,
+    reinvest: events.reportDipMoneyReinvestEnable,
+    confirm: events.reportDipConfirmOk,
+    soldOut: events.reportDipConfirmSoldOut,
+    chooseAgain: events.reportDipConfirmApyChangedRechoose,
   },
   dipPro: {
-    annualizedRate: tool.reportBuyTheDipProOptionApy,
-    profitRatio: tool.reportBuyTheDipProOptionPnl,
-    lookup: tool.reportBuyTheDipProHomeLookupProducts,
-    reinvest: tool.reportDipProMoneyReinvestEnable,
-    confirm: tool.reportDipProConfirmOk,
-    soldOut: tool.reportDipProConfirmSoldOut,
-    chooseAgain: tool.reportDipProConfirmApyChangedRechoose,
+    annualizedRate: events.reportBuyTheDipProOptionApy,
+    profitRatio: events.reportBuyTheDipProOptionPnl,
+    lookup: events.reportBuyTheDipProHomeLookupProducts,
+    reinvest: events.reportDipProMoneyReinvestEnable,
+    confirm: events.reportDipProConfirmOk,
+    soldOut: events.reportDipProConfirmSoldOut,
+    chooseAgain: events.reportDipProConfirmApyChangedRechoose,
   },
   gain: {
-    annualizedRate: tool.reportGCOptionApy,
-    profitRatio: tool.reportGCOptionPnl,
-    lookup: tool.reportGCHomeLookupProducts,
-    soldOut: tool.reportGCConfirmSoldOut,
-    chooseAgain: tool.reportGCConfirmApyChangedRechoose,
+    annualizedRate: events.reportGCOptionApy,
+    profitRatio: events.reportGCOptionPnl,
+    lookup: events.reportGCHomeLookupProducts,
+    soldOut: events.reportGCConfirmSoldOut,
+    chooseAgain: events.reportGCConfirmApyChangedRechoose,
   },
   gainPro: {
-    annualizedRate: tool.reportGCProOptionApy,
-    profitRatio: tool.reportGCProOptionPnl,
-    lookup: tool.reportGCProHomeLookupProducts,
-    soldOut: tool.reportGCProConfirmSoldOut,
-    chooseAgain: tool.reportGCProConfirmApyChangedRechoose,
+    annualizedRate: events.reportGCProOptionApy,
+    profitRatio: events.reportGCProOptionPnl,
+    lookup: events.reportGCProHomeLookupProducts,
+    soldOut: events.reportGCProConfirmSoldOut,
+    chooseAgain: events.reportGCProConfirmApyChangedRechoose,
   },
 };
 type Reports = Partial<(typeof reportsByKind)['btcDip']>;

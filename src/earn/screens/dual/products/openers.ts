@@ -1,5 +1,6 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
@@ -10,7 +11,6 @@ import { hotProducts } from '@/earn/dual/questions';
 import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
 import { queries } from '@/network/query/queries';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
-import { DataReportTool } from '@/network/report/DataReportTool';
 
 /** Opens the sheet for investing in a product. Guests sign in first. */
 export const openDualPurchase = (

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
@@ -19,7 +20,6 @@ import { useOrderBookData } from '@/market/depth/useOrderBookData';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 
 /** Steps that trade at the market price. `location` is the name used in analytics. */

@@ -9,6 +9,7 @@ import { FractionPicker } from '@/component/choice/FractionPicker';
 import { describedByError } from '@/component/form/describedByError';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { ErrorText } from '@/component/text/ErrorText';
+import { exitModes } from '@/futures/exits/exitModes';
 import { askForTradeTerms } from '@/futures/open/useFutureTradeParams';
 import type { BBOState } from '@/futures/screens/bestPrice/useBBOState';
 import { FootFigures } from '@/futures/screens/components/FootFigures';
@@ -180,7 +181,7 @@ export const OrderFoot = ({ errorId, onComplaint, ...props }: Props) => {
             exit={exit}
             holding={exits.holding}
             onChange={exits.change}
-            label={st(exit.mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss')}
+            label={st(exitModes[exit.mode].title)}
             isWrong={problem !== undefined}
             explained={describedByError(exitErrorId, problem?.message)}
             how={exits.howOf(exit)}

@@ -1,4 +1,5 @@
 import { firstValueFrom } from 'rxjs';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { reportOutcome } from '@/change/reportOutcome';
@@ -15,7 +16,6 @@ import { generateLeverageOptions } from '@/futures/screens/open/leverageOptions'
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { now } from '@/network/clock/now';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 
 /** The leverage of a pair, and functions to change it. */

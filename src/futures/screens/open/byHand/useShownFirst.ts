@@ -1,5 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { exitModes } from '@/futures/exits/exitModes';
 import { type FutureUIOrderParams, ratePaidBy } from '@/futures/open/byHand/futuresOrder';
 import type { OrderFigures } from '@/futures/open/byHand/orderFigures';
 import type { FutureOrderRequest } from '@/futures/open/byHand/verifyFuturesOrder';
@@ -80,7 +81,7 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level, split
       ...rows,
       [st('futures_leverage'), `${st(margin)} ${form.leverage ?? '--'}x`],
       ...exits.shown.map(({ exit, price }): Rows[number] => [
-        st(exit.mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss'),
+        st(exitModes[exit.mode].title),
         price && `${formatted(price)} (${exits.howOf(exit)})`,
       ]),
     ];

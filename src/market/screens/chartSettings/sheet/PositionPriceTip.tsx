@@ -1,6 +1,7 @@
 import Info from 'lucide-react-native/icons/info';
 import { useRef, useState } from 'react';
 import { Text, View } from 'react-native';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -10,7 +11,6 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Popover } from '@/component/overlay/Popover';
 import type { Place } from '@/component/overlay/positionNextTo';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { measureInApp } from '@/platform/page/measureInApp';
 
 interface Props {

@@ -1,6 +1,7 @@
 import { StackActions, useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
@@ -9,7 +10,6 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { usePairInAddress } from '@/market/views/pair/usePairInAddress';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { CombinedMarket } from './CombinedMarket';
 import { CombineKlineShow } from './CombineKlineShow';
 

@@ -1,6 +1,7 @@
 import { type ReactElement, useState } from 'react';
 import { View } from 'react-native';
 import { accountInfo } from '@/account/state/accountInfo';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { useSlice } from '@/base/store/useSlice';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
@@ -11,7 +12,6 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { openTrade } from '@/market/screens/coin/openTrade';
 import { TradeTimeInfoView } from '@/market/screens/coin/tradeTime/TradeTimeInfoView';
 import { useTradeTimeRule } from '@/market/screens/coin/tradeTime/useTradeTimeRule';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { MyAssets } from './MyAssets';
 import { TradeCoinInfo } from './TradeCoinInfo';
 

@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useAccountInfo } from '@/account/state/accountHooks';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { useSafeRoute } from '@/base/route/routeHooks';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { ExtendFirstTab } from '@/market/screens/picker/list/symbolsOfPage';
 import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 import { SearchCoinFromPage } from '@/market/screens/picker/SearchCoinFromPage';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
-import { DataReportTool } from '@/network/report/DataReportTool';
 
 const { PREP, BOT_FUTURE_GRID, BOT_HEDGE_FUTURE_GRID, BOT_MARTINGALE, BOT_BONUS_AI_SELECTOR } =
   SearchCoinFromPage;

@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { DataReportTool } from '@/network/report/DataReportTool';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { listShownEvent } from './listShownEvent';
 import { SwitchableTickerPage } from './SwitchableTickerPage';
 

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useAccountInfo } from '@/account/state/accountHooks';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { useSafeRoute } from '@/base/route/routeHooks';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { type ListLocation, listShownEvent } from './listShownEvent';
 
 /** Reports an analytics event each time a list becomes visible. */

@@ -1,10 +1,10 @@
 import { Text, View } from 'react-native';
+import { DataReportTool } from '@/base/report/DataReportTool';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkRow } from '@/component/row/LinkRow';
 import { Interval } from '@/market/chart/Interval';
 import { candleIntervals } from '@/market/chart/intervals';
-import { DataReportTool } from '@/network/report/DataReportTool';
 import { chunkArray } from '@/network/values';
 import { IntervalGrid } from './IntervalGrid';
 

@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SliderV2 } from '@/component/slider/sliders';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import type { RateSplit } from '@/rewards/referrals/rates';
 
 interface Props {
@@ -18,23 +19,23 @@ export const RebateSliderView = ({ split, onChange }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { title, rate, my, other } = split;
-  const percent = (value: number) => num(value / 100, { style: 'percent' });
+  const toPercent = (share: Numeric) => num(share, { style: 'percent' });
   return (
     <View style={style.product}>
       <View style={style.line}>
         <Text style={style.title}>{st(title)}</Text>
         <Text style={style.value}>
-          {st('rebate_split_told', { mine: percent(my), theirs: num(other, { style: 'percent' }) })}
+          {st('rebate_split_told', { mine: toPercent(my), theirs: toPercent(other) })}
         </Text>
       </View>
       <SliderV2
         label={st('rebate_slider', { product: st(title) })}
         minValue={0}
-        maxValue={rate}
+        maxValue={Math.round(100 * rate)}
         step={1}
         valuePrecision={0}
         value={100 * Number(other)}
-        formatValue={percent}
+        formatValue={(percent) => toPercent(percent / 100)}
         onValueChange={onChange}
       />
     </View>

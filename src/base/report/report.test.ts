@@ -1,14 +1,14 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Log } from '@/network/log/Log';
+import { putLongString } from '@/network/report/analytics';
+import { Appsflyer } from '@/network/report/Appsflyer';
+import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { customReport, sentryOnlineLogger } from '@/network/report/crashReport';
+import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
+import { getJsonConfig, initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
+import { Report } from '@/network/report/Report';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { putLongString } from './analytics';
-import { Appsflyer } from './Appsflyer';
-import { DATA_REPORT_CHANNEL } from './channels';
-import { customReport, sentryOnlineLogger } from './crashReport';
 import { DataReportTool } from './DataReportTool';
-import { PerfReportKey, PerfReportTool } from './PerfReportTool';
-import { getJsonConfig, initFirebaseRemoteConfig } from './remoteConfig';
-import { Report } from './Report';
 
 let sandbox: Sandbox;
 beforeAll(async () => {
@@ -71,13 +71,10 @@ test('masks secrets, and accepts circular references', async () => {
   expect(text).not.toContain('SECRET');
 });
 
-test('names the parameters of a dual investment event', async () => {
-  DataReportTool.reportTakeProfitConfirmWarningShow(1, 2, 3, 4, 5, 6, 7, true, 'price');
+test('names the values of an event in their order', async () => {
+  DataReportTool.reportShareCopyBot('copy', '7', 'grid');
   expect(await arrived(1)).toMatchObject([
-    {
-      name: 'gcovered_gain_confirm_warning_appear',
-      data: { target_price: 1, chosen_apy: 7, reinvestment: true, warning_type: 'price' },
-    },
+    { name: 'share_copy_bot', data: { action: 'copy', order_id: '7', bot_type: 'grid' } },
   ]);
 });
 

@@ -1,11 +1,11 @@
+import { LocalStorage } from '@/network/store/LocalStorage';
 import { stringEnum } from '@/network/stringEnum';
-import { LocalStorage } from './LocalStorage';
 
-/** Keys of bot forms, asset pages and feeds. */
+/** Keys of choices in bot forms. Don't rename them: installed apps have values there. */
 export const LocalStorageKeys = stringEnum(
   'SR_MULTI_MANUAL_REBALANCE_ENABLE',
-  'ACCOUNT_FIRST_ORDER_TIME',
   'STOP_LOSS_DELAY_HISTORY_SET',
+  'STOP_LOSS_DELAY_HISTORY_SET_RECOMMEND',
 );
 
 export const LocalStorageTool = { get: LocalStorage.get, set: LocalStorage.set };

@@ -1,7 +1,6 @@
+import { channels } from '@/network/report/channels';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/build/constants';
-import { channels } from './channels';
-import { dualInvestmentEvents } from './dualInvestmentEvents';
 import { namedEvents } from './namedEvents';
 
 /** Maximum balance in USD, and the value that is reported instead of it. */
@@ -16,7 +15,6 @@ const balanceBuckets = [
 /** Entry point for analytics. Never throws. */
 export const DataReportTool = {
   ...channels,
-  ...dualInvestmentEvents,
   ...namedEvents,
 
   reportUserBalance: (_userId: string, totalInUSD: number) => {

@@ -1,0 +1,28 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { AppPreference } from '@/order/choices/appPreferences';
+
+interface ExitModeEntry {
+  title: PlainMessageId;
+  /** Closes at a profit. Otherwise, it limits a loss. */
+  takesProfit: boolean;
+  /** Name in the records of one-click positions. */
+  stored: string;
+  /** Settings that store the user's last choice: the unit, the watched price, and whether the slippage is limited. */
+  preferences: Record<'unit' | 'watched' | 'slippage', AppPreference>;
+}
+
+/** What distinguishes take-profits from stop-losses. */
+export const exitModes = {
+  tp: {
+    title: 'word_take_profit',
+    takesProfit: true,
+    stored: 'profit',
+    preferences: { unit: 'tpInputMode', watched: 'tpPriceType', slippage: 'oneClickTpSlippageSettings' },
+  },
+  sl: {
+    title: 'futures_stop_loss',
+    takesProfit: false,
+    stored: 'loss',
+    preferences: { unit: 'slInputMode', watched: 'slPriceType', slippage: 'oneClickSlSlippageSettings' },
+  },
+} as const satisfies Record<string, ExitModeEntry>;
