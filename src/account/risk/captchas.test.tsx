@@ -2,6 +2,7 @@ import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
+import { showCaptcha } from '@/account/verification/captcha';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { Log } from '@/network/log/Log';
 import * as analytics from '@/network/report/analytics';
@@ -51,6 +52,14 @@ test('rejects invalid captcha data before showing anything', async () => {
   await expect(firstValueFrom(requestCaptcha('null'))).rejects.toBe('captchaData is wrong: null');
   expect(getGeeTestAuth).not.toHaveBeenCalled();
 });
+
+test.each(['{', 'null'])(
+  'invalid data of a verification step counts as a failed captcha: %s',
+  async (data) => {
+    const failed = firstValueFrom(showCaptcha({ requestGtCaptcha, requestCaptcha }, data));
+    await expect(failed).rejects.toMatchObject({ code: -109906 });
+  },
+);
 
 test('returns an empty result if the service fails, or fails if the captcha is requested by id', async () => {
   mockCaptchaModule(reject);

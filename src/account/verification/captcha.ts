@@ -1,4 +1,5 @@
 import { defer, map, type Observable } from 'rxjs';
+import { captchaFailed } from '@/account/errors/accountFailure';
 import { isRecord } from '@/network/values';
 import type { CaptchaResult, SessionParams } from './SessionParams';
 import type { StepAnswer, StepData } from './StepRequest';
@@ -8,12 +9,24 @@ type CaptchaParams = Pick<
   'lang' | 'requestCaptcha' | 'requestGtCaptcha' | 'requestHCaptcha' | 'requestReCaptcha'
 >;
 
+/** Parses the server's data. The error has a code, so that users read it in their language. */
+const parseCaptchaData = (captchaData: string): unknown => {
+  let data: unknown;
+  try {
+    data = JSON.parse(captchaData);
+  } catch {
+    // Reported below, like empty data.
+  }
+  if (!data) throw Object.assign(new Error(`captchaData is wrong: ${captchaData}`), { code: captchaFailed });
+  return data;
+};
+
 /** Shows the captcha from the server's data. */
 export const showCaptcha = (params: CaptchaParams, captchaData: string): Observable<CaptchaResult> =>
   defer(() => {
     const { requestGtCaptcha, requestCaptcha, lang } = params;
+    const data = parseCaptchaData(captchaData);
     if (requestGtCaptcha) {
-      const data: unknown = JSON.parse(captchaData);
       const { gt, risk_type } = isRecord(data) ? data : {};
       return requestGtCaptcha({ captchaId: String(gt ?? ''), riskType: String(risk_type ?? ''), lang });
     }

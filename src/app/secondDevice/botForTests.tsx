@@ -26,6 +26,7 @@ import { transferMargin } from '@/bot/change/money/margin';
 import { commitReinvestment } from '@/bot/change/money/reinvest';
 import { pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
 import { addParams } from '@/bot/change/position/add';
+import { reducePosition } from '@/bot/change/position/reduce';
 import { cancelTriggers } from '@/bot/change/position/triggers';
 import { type Offer, offerOf, publish } from '@/bot/change/publish/publishing';
 import { readBot } from '@/bot/change/readBot';
@@ -213,16 +214,24 @@ const changes: Record<BotChangeKind, StartTrial> = {
       await adjustGrid(bot, addParams(bot, { investment: '100', condition: await priceAt(0.9) }), noop);
       return latest(bot);
     },
-    values: (bot) => ({
-      triggers: futuresGridOf(bot).invest_in_triggers.map(({ condition }: Data) => condition),
-    }),
-    confirm: (bot) => cancelTriggers(bot, 'in', noop),
-    chosen: { triggers: [] },
+    values: (bot) => {
+      const { invest_in_triggers, invest_out_triggers } = futuresGridOf(bot);
+      const [additions, reductions] = [invest_in_triggers, invest_out_triggers].map((triggers) =>
+        triggers.map(({ condition }: Data) => condition),
+      );
+      return { additions, reductions };
+    },
+    confirm: (bot) => cancelTriggers(bot, undefined, noop),
+    chosen: { additions: [], reductions: [] },
     reliedOn: {
       'the price': async (bot) => {
         await cancelTriggers(bot, 'in', noop);
         const condition = await priceAt(0.8);
         return adjustGrid(bot, addParams(bot, { investment: '100', condition }), noop);
+      },
+      'a planned reduction': async (bot) => {
+        const reduction = { amount: String(futuresGridOf(bot).position / 4), condition: await priceAt(1.15) };
+        return reducePosition(bot, reduction, () => of(true), noop);
       },
     },
   }),

@@ -76,23 +76,26 @@ const delivery =
       if (!found) throw new Error('There is no delivery');
       return found;
     };
-    const move = async (city: string) => {
+    const edit = async (part: Partial<Delivery>) => {
       const seen = await read();
-      const { card_id: _, logistics_status: __, ...address } = seen;
-      return () => changeCard('setAddress', { card, address: { ...address, city }, seen }, silent);
+      const { card_id: _, logistics_status: __, ...address } = { ...seen, ...part };
+      return () => changeCard('setAddress', { card, address, seen }, silent);
     };
     const send = async () => {
       const seen = await read();
       return () => changeCard('changeDelivery', { card, action: 'SUBMIT', seen }, silent);
     };
     return {
-      open: () => (kind === 'setAddress' ? move('Galway') : send()),
+      open: () => (kind === 'setAddress' ? edit({ city: 'Galway' }) : send()),
       read,
       expected: (before) => ({
         ...before,
         ...(kind === 'setAddress' ? { city: 'Galway' } : { logistics_status: 'WAIT_RECEIVE' }),
       }),
-      reliedOn: { 'the address': async () => (await move('Dublin'))() },
+      reliedOn: {
+        'the address': async () => (await edit({ city: 'Dublin' }))(),
+        'the phone number': async () => (await edit({ contact_number: '+353857654321' }))(),
+      },
     };
   };
 

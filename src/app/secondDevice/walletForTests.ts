@@ -1,6 +1,8 @@
 import { firstValueFrom, of } from 'rxjs';
 import { createOrder } from '@/bot/create/createOrder';
 import { queries } from '@/network/query/queries';
+import { getCardAddressStatus, saveBillingAddress } from '@/wallet/cardPurchase/cardService';
+import { changeBillingAddress } from '@/wallet/cardPurchase/changeBillingAddress';
 import { convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
@@ -30,10 +32,31 @@ const convertSmall: StartTrial = async ({ movePrice }) => {
   };
 };
 
+const readHolder = async () => {
+  const { firstname, lastname } = await firstValueFrom(getCardAddressStatus());
+  return { firstname, lastname };
+};
+
+const billing: StartTrial = async () => {
+  const address = { country: 'IE', city: 'Dublin', address: '1 Main Street', postal_code: 'D01' };
+  const rename = (name: object) => firstValueFrom(saveBillingAddress({ ...address, ...name }));
+  await rename({ firstname: 'Anna', lastname: 'Smith' });
+  return {
+    open: async () => {
+      const seen = await readHolder();
+      return () => changeBillingAddress({ ...address, ...seen, firstname: 'Ann' }, seen, () => {});
+    },
+    read: readHolder,
+    expected: (before) => ({ ...before, firstname: 'Ann' }),
+    reliedOn: { 'the edited name': () => rename({ firstname: 'Hannah', lastname: 'Smith' }) },
+    untouched: { 'the other name': () => rename({ firstname: 'Anna', lastname: 'Jones' }) },
+  };
+};
+
 export const walletTrials: AreaTrials<'wallet'> = {
   'wallet.announce': undefined,
   'wallet.applyForBank': undefined,
-  'wallet.billing': undefined,
+  'wallet.billing': { card: billing, bank: undefined },
   'wallet.cancelWithdrawal': undefined,
   'wallet.convert': undefined,
   'wallet.convertSmall': convertSmall,

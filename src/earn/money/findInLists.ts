@@ -1,7 +1,7 @@
 import { map, type Observable, switchMap } from 'rxjs';
 import { CancelledSince, type SearchResult } from '@/change/change';
 
-interface Lists<Row> {
+export interface Lists<Row> {
   running: Observable<readonly Row[]>;
   ended: Observable<readonly Row[]>;
   /** Selects the record of the request. */

@@ -17,6 +17,7 @@ const stateAmong = (
   const couldBe: Record<BonusCouponState, boolean> = {
     unused: isIdle,
     using: !isIdle && isRunning,
+    // These two are never requested together, nor are "unused" and "expired".
     settling: !isIdle && !isRunning,
     settled: !isIdle && !isRunning,
     expired: isIdle,

@@ -4,6 +4,20 @@ interface Step {
   key: string;
 }
 
+/** Milliseconds after which the browser should be back on the page. */
+const maxReturnTime = 500;
+
+/**
+ * Delays steps of the app until the browser's own one has been prevented. Before that, browsers count from the page to which that
+ * one leads: leaving a page in response to the back button would go back twice.
+ */
+const delayOwnSteps = () => {
+  const { history } = window;
+  history.go = (delta) => void setTimeout(() => history.go(delta));
+  // Uncovers the browser's function.
+  return () => void Reflect.deleteProperty(history, 'go');
+};
+
 /** Returns to a page that the browser has already left, without notifying the router. */
 const returnTo = ({ key }: NavigationHistoryEntry) => {
   const blockEvent = (event: PopStateEvent) => {
@@ -25,7 +39,10 @@ export const onBrowserStep = (listener: (step: Step) => boolean) => {
     const { navigationType, userInitiated, destination } = event;
     const currentEntry = navigation.currentEntry;
     if (navigationType !== 'traverse' || !userInitiated || !currentEntry) return;
-    if (!listener({ isBack: destination.index < currentEntry.index, key: destination.key })) return;
+    const allowOwnSteps = delayOwnSteps();
+    const isPrevented = listener({ isBack: destination.index < currentEntry.index, key: destination.key });
+    setTimeout(allowOwnSteps, isPrevented && !event.cancelable ? maxReturnTime : 0);
+    if (!isPrevented) return;
     // Browsers don't let a page cancel two steps in a row without a tap in between.
     if (event.cancelable) event.preventDefault();
     else if (destination.sameDocument) returnTo(currentEntry);

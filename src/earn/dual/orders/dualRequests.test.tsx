@@ -1,17 +1,20 @@
 import { renderHook, waitFor } from '@testing-library/react';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { dispatch } from '@/base/store/store';
 import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
 import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { ConfigPath } from '@/earn/dual/bot/strategyConfig';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { fixPriceApi, strategyProducts } from '@/earn/dual/products/fixPrice';
 import { offeredProducts } from '@/earn/dual/products/offeredProducts';
 import { linkedProduct } from '@/earn/dual/products/productId';
 import { useGetConfirmConfigData } from '@/earn/dual/strategies/confirmation';
+import { createDualBot } from '@/earn/dual/strategies/createOrder';
+import { startDualBot } from '@/earn/dual/strategies/startDualBot';
 import type { DualProduct } from '@/earn/dual/terms';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../sandbox/core/signedIn';
@@ -39,6 +42,14 @@ const productOf = async (dual_type: DualProduct['dual_type']) => {
 };
 const running = async () => (await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }))).records;
 
+interface Investing {
+  path: string;
+  invest: (product: DualProduct, amount: string) => Promise<ChangeOutcome>;
+  investElsewhere: (product: DualProduct, amount: string) => Observable<unknown>;
+}
+const botOf = (product: DualProduct, amount: string) =>
+  ({ kind: 'cycle_buy', product, amount, inputs: { buyPrice: '1000000' }, reinvests: true }) as const;
+
 test('invests once if the response is lost', async () => {
   const product = await productOf('DUAL_CURRENCY');
   const before = await running();
@@ -52,6 +63,44 @@ test('invests once if the response is lost', async () => {
   // The amount is known from the request before the order is filled.
   expect(after.slice(0, 1).map(orderedAmountOf)).toEqual(['100']);
 });
+
+test.each<[string, Investing]>([
+  [
+    'a single investment',
+    {
+      path: '/FM_HOST/dual/invest',
+      invest: (product, amount) => investDual({ product, investTag: 'dualCoin', amount }, ignoreOutcome),
+      investElsewhere: (product, amount) =>
+        DCMV2.invest(requestOf({ product, investTag: 'dualCoin', amount }), 'another device'),
+    },
+  ],
+  [
+    'a bot',
+    {
+      path: '/FM_HOST/dual_auto/invest',
+      invest: (product, amount) => startDualBot(botOf(product, amount), ignoreOutcome),
+      investElsewhere: (product, amount) => createDualBot(botOf(product, amount), 'another device'),
+    },
+  ],
+])(
+  'without request ids, a lost response is found by its amount: %s',
+  async (_, { path, invest, investElsewhere }) => {
+    await sandbox.turn('own-ids', { areKnown: false });
+    const product = await productOf('DUAL_CURRENCY');
+    /** Places orders completely, which takes 10 seconds. */
+    const fill = () => setTimeout(() => sandbox.clock.shift(10_000), 1000);
+
+    // Half of it is filled at first: less than the other amount.
+    await firstValueFrom(investElsewhere(product, '150'));
+    await sandbox.turn('faults', { path, kind: 'drop', times: 1 });
+    fill();
+    expect(await invest(product, '100')).toMatchObject({ end: 'unknown' });
+
+    await sandbox.turn('faults', { path, kind: 'lostAnswer', times: 1 });
+    fill();
+    expect(await invest(product, '120')).toMatchObject({ end: 'accepted' });
+  },
+);
 
 test('collecting all ended investments moves them to the history', async () => {
   const ended = (await running()).filter(({ settlement_state }) => settlement_state === 'SETTLED');

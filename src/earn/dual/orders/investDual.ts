@@ -15,10 +15,10 @@ import {
   type DualProduct,
 } from '@/earn/dual/terms';
 import { earnLockKey } from '@/earn/money/changeEarn';
-import { findInLists } from '@/earn/money/findInLists';
 import { dataOf, textOf } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
+import { findInvestment, hasInvested } from './findInvestment';
 import { confirmChangedAnnualized, isDualPrice } from './requote';
 import { sentAmounts } from './sentAmounts';
 
@@ -74,11 +74,14 @@ const { CANCELLED, REJECTED } = DualInvestmentStatus;
 const isCancelled = (created: unknown) =>
   isRecord(created) && (created.investment_state === CANCELLED || created.investment_state === REJECTED);
 
-const findOrder = ({ product: { product_id }, activity }: DualChoice, sent: SentRequest) => {
+const findOrder = ({ product: { product_id }, activity, amount }: DualChoice, sent: SentRequest) => {
   const ended = activity
     ? DCMV2.queryActivityRecordsHistory(20)
     : DCMV2.queryInvestRecordsV2History({ limit: 20 });
-  return findInLists({
+  return findInvestment({
+    // An activity lends a fixed amount.
+    hasAmount: (order) =>
+      activity !== undefined || order.client_order_id === sent.id || hasInvested(order, amount),
     running: DCMV2.queryInvestRecordsV2({ limit: 20 }).pipe(map(({ records }) => records)),
     ended: ended.pipe(map(({ records }) => records)),
     pick: (records) =>

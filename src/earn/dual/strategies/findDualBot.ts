@@ -3,8 +3,9 @@ import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreat
 import { isDCAutoOrder, isRedeemed } from '@/earn/dual/bot/autoState';
 import { DCAutoStrategyState } from '@/earn/dual/bot/autoTerms';
 import { DCMV2 } from '@/earn/dual/DCMV2';
+import { findInvestment, hasInvested } from '@/earn/dual/orders/findInvestment';
 import { entriesIn } from '@/earn/dual/questions';
-import { findInLists } from '@/earn/money/findInLists';
+import { DualSettlementStatus } from '@/earn/dual/terms';
 import { isRecord } from '@/network/values';
 import type { DualBotChoice } from './createOrder';
 
@@ -15,8 +16,17 @@ export const isBotClosed = (created: unknown) =>
 const botsIn = map((page: Parameters<typeof entriesIn>[0]) => entriesIn(page).filter(isDCAutoOrder));
 
 /** Finds the bot that a request has created, if its response was lost. */
-export const findDualBot = ({ kind, product: { base, currency } }: DualBotChoice, sent: SentRequest) =>
-  findInLists({
+export const findDualBot = (
+  { kind, product: { base, currency }, amount }: DualBotChoice,
+  sent: SentRequest,
+) =>
+  findInvestment({
+    hasAmount: ({ client_order_id, round = 1, current_invest: first }) =>
+      client_order_id === sent.id ||
+      // Later rounds invest other amounts.
+      round > 1 ||
+      first?.settlement_state !== DualSettlementStatus.UNSETTLED ||
+      hasInvested(first, amount),
     running: DCMV2.queryDaulStructuredRecords({ limit: 20 }).pipe(botsIn),
     ended: DCMV2.queryDaulStructureRecordsHistory({ limit: 20 }).pipe(botsIn),
     pick: (bots) =>

@@ -10,11 +10,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { reliesOnNothing } from '@/change/basis';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
-import { reportOutcome } from '@/change/reportOutcome';
+import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { cardHolder, saveBillingAddress } from '@/wallet/cardPurchase/cardService';
+import { cardHolder } from '@/wallet/cardPurchase/cardService';
+import { addressLockKey, changeBillingAddress } from '@/wallet/cardPurchase/changeBillingAddress';
 import { saveBankAddress } from '@/wallet/fiat/bankTransfers';
 import type { Person, PersonKey } from '@/wallet/fiat/personFields';
 import { AddressProof } from './AddressProof';
@@ -25,41 +26,47 @@ import { useKnownPerson } from './useKnownPerson';
 
 const address = ['country', 'city', 'address', 'postal_code'] as const satisfies PersonKey[];
 const nameAndAddress = ['firstname', 'lastname', ...address] as const satisfies PersonKey[];
-const lockKey = 'fiat/address';
 
 const useCardHolderName = (isForCard: boolean): Person => {
   const { firstname, lastname } = useQuery({ ...cardHolder, enabled: isForCard }).data ?? {};
   return isForCard ? { firstname, lastname } : {};
 };
 
+const saveAddressForBank = (person: Person, pictures: string[], tell: (end: ChangeOutcome) => void) =>
+  change({
+    lockKey: addressLockKey,
+    what: 'wallet.billing/bank',
+    choice: { ...person, pictures },
+    basis: reliesOnNothing('replaces the whole address by the typed one'),
+    steps: async (choice, { ask, send }) => {
+      await ask(askAgreement());
+      return send(
+        () => saveBankAddress(choice),
+        // Requests can be repeated, as saving the same address again has no effect.
+        () => of(undefined),
+      );
+    },
+    tell,
+  });
+
 const AddressPage = () => {
   const st = useStr();
   const style = useStyle(styles);
   const isForCard = useParams('FiatAddressPage')?.owner !== 'bank';
   const [entered, setEntered] = useState<Person>({});
-  const person = { ...useKnownPerson(), ...useCardHolderName(isForCard), ...entered };
+  const cardHolderName = useCardHolderName(isForCard);
+  const person = { ...useKnownPerson(), ...cardHolderName, ...entered };
   const [pictures, setPictures] = useState<string[]>([]);
-  const isBusy = useBusy(lockKey);
+  const isBusy = useBusy(addressLockKey);
   const keys = isForCard ? nameAndAddress : address;
   const { isComplete } = usePersonCheck(person, keys);
 
   const save = async () => {
     const leave = createGoBack();
-    const { end } = await change({
-      lockKey,
-      what: isForCard ? 'wallet.billing/card' : 'wallet.billing/bank',
-      choice: { ...person, ...(!isForCard && { pictures }) },
-      basis: reliesOnNothing('replaces the whole address by the typed one'),
-      steps: async (choice, tools) => {
-        if (!isForCard) await tools.ask(askAgreement());
-        return tools.send(
-          () => (isForCard ? saveBillingAddress(choice) : saveBankAddress(choice)),
-          // Requests can be repeated, as saving the same address again has no effect.
-          () => of(undefined),
-        );
-      },
-      tell: reportOutcome(st('word_saved')),
-    });
+    const tell = reportOutcome(st('word_saved'));
+    const { end } = await (isForCard
+      ? changeBillingAddress(person, cardHolderName, tell)
+      : saveAddressForBank(person, pictures, tell));
     void queries.refresh([isForCard ? 'card' : 'bank']);
     if (end === 'accepted') leave();
   };

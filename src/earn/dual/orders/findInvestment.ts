@@ -1,0 +1,45 @@
+import { type Observable, retry, throwError, timer } from 'rxjs';
+import type { SearchResult } from '@/change/change';
+import { DualCoinType, DualInvestmentStatus, type DualOrderRecord, isBeingPlaced } from '@/earn/dual/terms';
+import { findInLists, type Lists } from '@/earn/money/findInLists';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+
+/** Share of an amount that the server may leave uninvested. */
+const maxRest = 0.01;
+
+/**
+ * Whether an order can be the one of the requested amount. Its record only contains the part that is filled, so the result is
+ * `undefined` while it is being placed, and cancelled orders match any larger amount.
+ */
+export const hasInvested = (order: DualOrderRecord, amount: string): boolean | undefined => {
+  const { dual_type, base_filled, currency_filled, investment_state } = order;
+  const filled = new SafeDecimal(orNaN(dual_type === DualCoinType.base ? base_filled : currency_filled));
+  if (filled.greaterThan(amount)) return false;
+  if (isBeingPlaced(order)) return undefined;
+  const isComplete = investment_state === DualInvestmentStatus.FILLED && !filled.isNaN();
+  return !isComplete || filled.greaterThanOrEqualTo(new SafeDecimal(amount).times(1 - maxRest));
+};
+
+/** The only matching record doesn't show its whole amount yet. */
+class BeingPlacedError extends Error {}
+/** Milliseconds until such a record is loaded again. */
+const pause = 3000;
+
+/** Finds the investment that a lost request has created, by its amount too. Waits while it is being placed. */
+export const findInvestment = <Row>({
+  pick,
+  hasAmount,
+  ...lists
+}: Lists<Row> & { hasAmount: (row: Row) => boolean | undefined }): Observable<SearchResult<Row>> =>
+  findInLists({
+    ...lists,
+    pick: (rows) => {
+      const found = pick(rows.filter(hasAmount));
+      if (!found && pick(rows.filter((row) => hasAmount(row) === undefined))) throw new BeingPlacedError();
+      return found;
+    },
+  }).pipe(
+    retry({
+      delay: (error) => (error instanceof BeingPlacedError ? timer(pause) : throwError(() => error)),
+    }),
+  );

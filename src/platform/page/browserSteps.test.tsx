@@ -1,0 +1,25 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { onBrowserStep } from './browserSteps';
+
+test('if the app leaves a page in response to the back button, the browser goes back only once', async () => {
+  const navigation = Object.assign(new EventTarget(), { currentEntry: { index: 2, key: 'current' } });
+  vi.stubGlobal('navigation', navigation);
+  const go = vi.fn();
+  vi.spyOn(History.prototype, 'go').mockImplementation(go);
+  const stop = onBrowserStep(({ isBack }) => {
+    history.go(-1);
+    return isBack;
+  });
+  onTestFinished(() => {
+    stop();
+    vi.unstubAllGlobals();
+  });
+  const event = Object.assign(new Event('navigate', { cancelable: true }), {
+    navigationType: 'traverse',
+    userInitiated: true,
+    destination: { index: 1, key: 'previous' },
+  });
+  navigation.dispatchEvent(event);
+  expect([event.defaultPrevented, go.mock.calls]).toEqual([true, []]);
+  await vi.waitFor(() => expect(go).toHaveBeenCalledExactlyOnceWith(-1));
+});

@@ -1,0 +1,35 @@
+import { defer, map, of } from 'rxjs';
+import { edits } from '@/change/basis';
+import { change } from '@/change/change';
+import type { ChangeOutcome } from '@/change/reportOutcome';
+import { queries } from '@/network/query/queries';
+import type { Person } from '@/wallet/fiat/personFields';
+import { cardHolder, saveBillingAddress } from './cardService';
+
+export const addressLockKey = 'fiat/address';
+
+type HolderName = Pick<Person, 'firstname' | 'lastname'>;
+const nameOf = ({ firstname, lastname }: HolderName): HolderName => ({ firstname, lastname });
+
+/** Replaces the billing address of the user's cards. `seen` is the name that the form displayed before the user changed it. */
+export const changeBillingAddress = (
+  address: Person,
+  seen: HolderName,
+  tell: (end: ChangeOutcome) => void,
+): Promise<ChangeOutcome> =>
+  change({
+    lockKey: addressLockKey,
+    what: 'wallet.billing/card',
+    choice: address,
+    basis: edits({
+      seen: nameOf(seen),
+      load: () => defer(() => queries.fetch({ ...cardHolder, freshFor: 0 })).pipe(map(nameOf)),
+    }),
+    steps: (choice, { send }) =>
+      send(
+        () => saveBillingAddress(choice),
+        // Requests can be repeated, as saving the same address again has no effect.
+        () => of(undefined),
+      ),
+    tell,
+  });
