@@ -5,18 +5,14 @@ import type { PosterData } from './poster';
 
 /** Opens the sheet that shares a picture. `data` can be loaded while the sheet opens. */
 export const openPoster = (data: PosterData | (() => Promise<PosterData>)) =>
-  openLazySheet(
-    async () => {
-      const [{ PosterSheet }, , posterData] = await Promise.all([
-        import('./views/PosterSheet'),
-        loadTexts('share'),
-        typeof data === 'function' ? data() : data,
-      ]);
-      return {
-        default: ({ onDone }: { onDone: () => void }) =>
-          createElement(PosterSheet, { data: posterData, onDone }),
-      };
-    },
-    {},
-    720,
-  );
+  openLazySheet(async () => {
+    const [{ PosterSheet }, , posterData] = await Promise.all([
+      import('./views/PosterSheet'),
+      loadTexts('share'),
+      typeof data === 'function' ? data() : data,
+    ]);
+    return {
+      default: ({ onDone }: { onDone: () => void }) =>
+        createElement(PosterSheet, { data: posterData, onDone }),
+    };
+  }, {});

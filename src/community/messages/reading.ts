@@ -29,6 +29,6 @@ export const openMessage = (message: Message, placement = 'word_messages') => {
   const page = textOf(uri?.page);
   whenDeepLinksEnabled((pages) => {
     if (page && pages.has(page)) openDeepLink(page, uri);
-    else openLazySheet(() => import('@/community/screens/messages/MessageSheet'), { message }, 320);
+    else openLazySheet(() => import('@/community/screens/messages/MessageSheet'), { message });
   });
 };

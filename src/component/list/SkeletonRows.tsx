@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useReportLoading } from '@/component/loading/loadingContext';
 
 interface Props {
   count?: number;
@@ -17,6 +18,7 @@ interface Props {
 export const SkeletonRows = ({ count = 5, hasIcons = true, isInset = false, rowHeight }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  useReportLoading();
   return (
     <View role="status" aria-label={st('common_loading')} style={!rowHeight && style.list}>
       {Array.from({ length: count }, (_, index) => (

@@ -1,6 +1,7 @@
 import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useReportLoading } from './loadingContext';
 import { LoadingRing } from './LoadingRing';
 
 interface Props {
@@ -16,6 +17,7 @@ interface Props {
 export const LoadingView = ({ style, size = 40, color, tipText, tipStyle, isVisible = true }: Props) => {
   const ownStyle = useStyle(styles);
   const st = useStr();
+  useReportLoading(isVisible);
   return (
     <View style={[ownStyle.place, style]}>
       {isVisible && (

@@ -1,15 +1,18 @@
 import BottomSheet, {
   type BottomSheetBackdropProps,
+  useBottomSheetInternal,
   useBottomSheetTimingConfigs,
 } from '@gorhom/bottom-sheet';
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type ScrollViewProps, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { Easing, ReduceMotion } from 'react-native-reanimated';
+import { Easing, ReduceMotion, useAnimatedReaction } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
 import { deepLinkOpened$ } from '@/base/route/deepLinkOpened';
-import { useBlockLastPress } from '@/component/button/guardedPress';
+import { blockLastPress, useBlockLastPress } from '@/component/button/guardedPress';
 import { TapGuard } from '@/component/button/TapGuard';
 import { ErrorBoundary } from '@/component/loading/ErrorBoundary';
+import { LoadingContext } from '@/component/loading/loadingContext';
 import { DialogView } from '@/component/overlay/DialogView';
 import { Constants } from '@/platform/build/constants';
 import { onBackButton } from '@/platform/page/backButton';
@@ -17,35 +20,65 @@ import type { SheetOptions, SnapPoint } from './appSheet';
 import { FittingScroll, useFittingHeight } from './fitToContent';
 import { useFollowKeyboard } from './followKeyboard';
 import { SheetContext } from './sheetAround';
-import { BSNormalBackground, BSNormalHandle, DragHandle, renderCustomBackdrop } from './sheetParts';
+import { SheetLoading } from './SheetLoading';
+import {
+  BSNormalBackground,
+  BSNormalHandle,
+  DragHandle,
+  renderCustomBackdrop,
+  sheetHandleHeight,
+} from './sheetParts';
 import { SheetProblem } from './SheetProblem';
 import { SheetScroll } from './SheetScrollView';
 
-const Backdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props);
 const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props, false);
 
 /** Vertical movement in pixels before the sheet follows the finger. Horizontal gestures belong to the content. */
 const draggedFrom: [number, number] = [-10, 10];
 const never: [number, number] = [-Number.MAX_SAFE_INTEGER, Number.MAX_SAFE_INTEGER];
 
+interface HeightProps {
+  height: number;
+  onApplied: () => void;
+}
+
+/** Calls `onApplied` once the library has applied the height. A sheet that opens earlier rises to the previous height first. */
+const AppliedHeight = ({ height, onApplied }: HeightProps) => {
+  const { animatedDetentsState, animatedLayoutState } = useBottomSheetInternal();
+  useAnimatedReaction(
+    () => {
+      const top = Math.max(0, animatedLayoutState.get().containerHeight - height);
+      return animatedDetentsState.get().detents?.[0] === top;
+    },
+    (isApplied) => {
+      if (isApplied) scheduleOnRN(onApplied);
+    },
+    [height],
+  );
+  return null;
+};
+
 interface BodyProps {
+  isOpen: boolean;
   isLeaving: boolean;
   goBack: () => void;
+  height: number;
   onHeight: (height: number) => void;
   children: ReactNode;
 }
 
-const SheetBody = ({ isLeaving, goBack, onHeight, children }: BodyProps) => (
+const SheetBody = ({ isOpen, isLeaving, goBack, height, onHeight, children }: BodyProps) => (
   <DialogView
     onEscape={goBack}
     // Ignores a second tap on the button that has closed the sheet.
     pointerEvents={isLeaving ? 'none' : 'auto'}
-    style={{ flex: 1 }}
+    // The library's container adopts a new height slowly, and shrinks while the keyboard is open.
+    style={{ height, flexShrink: isOpen ? 1 : 0 }}
     onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}
     {...useFollowKeyboard()}
   >
     <ErrorBoundary name="sheet" Problem={SheetProblem}>
-      <TapGuard>{children}</TapGuard>
+      <TapGuard place={isOpen ? 'open' : ''}>{children}</TapGuard>
     </ErrorBoundary>
   </DialogView>
 );
@@ -61,7 +94,7 @@ interface Props {
   onClosed: () => void;
 }
 
-/** A single sheet, including its animations. */
+/** A single sheet, including its animations. Its content is measured before it opens. */
 export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...props }: Props) => {
   const { isClosing, onClosed } = props;
   const { isLocked = false, enableBackdrop = true, asksFirst = false } = options ?? {};
@@ -75,13 +108,20 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
     easing: Easing.out(Easing.cubic),
     reduceMotion: ReduceMotion.System,
   });
+  const handleClosed = useEffectEvent(onClosed);
   useEffect(() => {
-    if (isOpen && isLeaving) sheet.current?.close();
+    if (!isLeaving) return;
+    if (isOpen) sheet.current?.close();
+    else handleClosed();
   }, [isOpen, isLeaving]);
   useBlockLastPress(isLeaving);
-  const { tell, heights } = useFittingHeight(snapPoints);
+  useEffect(() => {
+    if (isOpen) blockLastPress();
+  }, [isOpen]);
+
+  const { meter, height, maxHeight } = useFittingHeight(isLeaving, snapPoints?.[0]);
   const [renderScroll] = useState(() => (scroll: ScrollViewProps) => (
-    <FittingScroll {...scroll} tell={tell} />
+    <FittingScroll {...scroll} report={meter.report} />
   ));
 
   const [holdCount, setHoldCount] = useState(0);
@@ -116,13 +156,13 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
     const opening = deepLinkOpened$.subscribe(() => handleBackButton());
     return () => opening.unsubscribe();
   }, [asksFirst]);
-  const [AskingBackdrop] = useState(
+  const [Backdrop] = useState(
     () => (backdrop: BottomSheetBackdropProps) => renderCustomBackdrop(backdrop, true, around.leave),
   );
-  const ShownBackdrop = (isLocked && LockedBackdrop) || (asksFirst && AskingBackdrop) || Backdrop;
 
   return (
     <GestureHandlerRootView style={StyleSheet.absoluteFill} pointerEvents="box-none">
+      <SheetLoading isLoading={!isOpen} />
       <BottomSheet
         ref={sheet}
         // Otherwise, screen readers would treat the whole sheet as a single element.
@@ -131,7 +171,8 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
         accessibilityRole="none"
         keyboardBlurBehavior="restore"
         animationConfigs={motion}
-        snapPoints={heights}
+        index={isOpen ? 0 : -1}
+        snapPoints={[height ?? maxHeight]}
         enableDynamicSizing={false}
         // Keeps high sheets below the status bar when the keyboard lifts them.
         topInset={Constants.safeTop}
@@ -140,17 +181,25 @@ export const SheetView = ({ children, snapPoints, options, hearsBack = true, ...
         activeOffsetY={holdCount ? never : draggedFrom}
         // Uses `DragHandle` instead, as the library's handle would be blocked together with the content.
         enableHandlePanningGesture={false}
-        backdropComponent={enableBackdrop ? ShownBackdrop : undefined}
+        backdropComponent={enableBackdrop ? (isLocked ? LockedBackdrop : Backdrop) : undefined}
         backgroundComponent={BSNormalBackground}
         handleComponent={options?.enableHandlePanningGesture === false ? BSNormalHandle : DragHandle}
-        onChange={(index) => setOpen(index >= 0)}
         onClose={onClosed}
       >
+        {height !== undefined && !isOpen && <AppliedHeight height={height} onApplied={() => setOpen(true)} />}
         <SheetContext value={around}>
           <SheetScroll value={renderScroll}>
-            <SheetBody isLeaving={isLeaving} goBack={goBack} onHeight={(height) => tell({ sheet: height })}>
-              {children}
-            </SheetBody>
+            <LoadingContext value={meter.startLoading}>
+              <SheetBody
+                isOpen={isOpen}
+                isLeaving={isLeaving}
+                goBack={goBack}
+                height={(height ?? maxHeight) - sheetHandleHeight}
+                onHeight={(body) => meter.report({ body })}
+              >
+                {children}
+              </SheetBody>
+            </LoadingContext>
           </SheetScroll>
         </SheetContext>
       </BottomSheet>

@@ -23,7 +23,7 @@ export interface SheetOptions {
 interface Sheet {
   id: number;
   content: ReactElement;
-  /** Height until the content was measured, and if the content scrolls by itself. */
+  /** Height of content that scrolls by itself. All other content is measured. */
   snapPoints?: SnapPoint[];
   options: SheetOptions;
   onDismiss?: () => void;

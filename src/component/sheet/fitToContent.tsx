@@ -11,75 +11,106 @@ import {
   View,
 } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 import { Constants } from '@/platform/build/constants';
 import type { SnapPoint } from './appSheet';
 import { sheetHandleHeight } from './sheetParts';
 
-const heightIn = (screen: number, point: SnapPoint = 0) =>
-  typeof point === 'number' ? point : (screen * Number.parseFloat(point)) / 100;
+/** Height of a sheet: that of its content, between a minimum and 90% of the screen. */
+export const fitSheetHeight = (content: number, screen: number): number =>
+  Math.max(Math.min(Math.ceil(content), 0.9 * screen), 258 + Constants.safeBottom);
 
-/**
- * Height of a sheet: that of its content, between a minimum and 90% of the screen, or the requested height if that is greater.
- */
-export const fitSheetHeight = (content: number, screen: number, requested?: SnapPoint): number => {
-  const min = 258 + Constants.safeBottom;
-  const max = Math.max(0.9 * screen, heightIn(screen, requested));
-  return Math.max(Math.min(Math.ceil(content), max), min);
-};
+const toPixels = (point: SnapPoint, screen: number) =>
+  typeof point === 'number' ? point : ((screen - Constants.safeTop) * Number.parseFloat(point)) / 100;
 
 /** Milliseconds without a layout event before the height is updated: one layout, or an animation, emits many. */
 const debounceTime = 30;
 
-/**
- * Calculates the height of a sheet from its content. Before the content is measured, or if it scrolls by itself, uses
- * `snapPoints`, or else the minimum height: a sheet can grow while it opens, but never shrinks.
- */
-export const useFittingHeight = (snapPoints?: SnapPoint[]) => {
-  const screen = useWindowDimensions().height;
-  const [content, setContent] = useState<number>();
-  const [measure] = useState(() => {
-    const sizes = { sheet: 0, scroll: 0, content: 0 };
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    const settle = () => {
-      const next = sizes.content && sizes.sheet - sizes.scroll + sizes.content + sheetHandleHeight;
-      setContent((last = 0) => {
-        // Keep the height while the user is typing, even if a search has few results.
-        const isUnchanged = Math.abs(next - last) < 2 || (next < last && Keyboard.isVisible());
-        return isUnchanged ? last : next;
-      });
-    };
-    return {
-      tell: (changed: Partial<typeof sizes>) => {
-        Object.assign(sizes, changed);
-        clearTimeout(timer);
-        timer = setTimeout(settle, debounceTime);
-      },
-      stop: () => clearTimeout(timer),
-    };
-  });
-  useEffect(() => measure.stop, [measure]);
+const createMeter = (onMeasured: (update: (last?: number) => number | undefined) => void) => {
+  const sizes = { body: 0, scroll: 0, content: 0 };
+  let loaderCount = 0;
+  let isStopped = false;
+  let frame = 0;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const cancel = () => {
+    cancelAnimationFrame(frame);
+    clearTimeout(timer);
+  };
+  const measure = (isLate = false) => {
+    if (isStopped || sizes.body === 0) return;
+    const next = sizes.content && sizes.body - sizes.scroll + sizes.content + sheetHandleHeight;
+    onMeasured((last) => {
+      if (last === undefined) return loaderCount === 0 || isLate ? next : undefined;
+      // Keep the height while the content loads again, and while the user is typing, even if a search has few results.
+      const isKept = loaderCount > 0 || (next < last && Keyboard.isVisible());
+      return isKept || Math.abs(next - last) < 2 ? last : next;
+    });
+  };
+  const schedule = () => {
+    cancel();
+    // New content has its layout by the next frame.
+    frame = requestAnimationFrame(() => {
+      timer = setTimeout(measure, debounceTime);
+    });
+  };
   return {
-    tell: measure.tell,
-    heights: content
-      ? [fitSheetHeight(content, screen, snapPoints?.[0])]
-      : (snapPoints ?? [fitSheetHeight(0, screen)]),
+    report: (changed: Partial<typeof sizes>) => {
+      Object.assign(sizes, changed);
+      schedule();
+    },
+    startLoading: () => {
+      loaderCount += 1;
+      return () => {
+        loaderCount -= 1;
+        schedule();
+      };
+    },
+    measure,
+    stop: () => {
+      isStopped = true;
+      cancel();
+    },
   };
 };
 
+export type SheetMeter = ReturnType<typeof createMeter>;
+
+/**
+ * Calculates the height of a sheet from its content. Content that scrolls by itself has the height `snapPoint`. `height` is
+ * undefined until the content has loaded, or has taken too long.
+ */
+export const useFittingHeight = (isLeaving: boolean, snapPoint: SnapPoint = '85%') => {
+  const screen = useWindowDimensions().height;
+  const [content, setContent] = useState<number>();
+  const [meter] = useState(() => createMeter(setContent));
+  const { isLate } = useLoadTimeout();
+  useEffect(() => {
+    if (isLate) meter.measure(true);
+  }, [isLate, meter]);
+  // A new height would interrupt the closing animation.
+  useEffect(() => {
+    if (isLeaving) meter.stop();
+    return meter.stop;
+  }, [isLeaving, meter]);
+
+  const height = content === 0 ? toPixels(snapPoint, screen) : content && fitSheetHeight(content, screen);
+  return { meter, height, maxHeight: fitSheetHeight(Infinity, screen) };
+};
+
 interface Props extends ScrollViewProps {
-  tell: ReturnType<typeof useFittingHeight>['tell'];
+  report: SheetMeter['report'];
 }
 
 const heightOf = ({ nativeEvent }: LayoutChangeEvent) => nativeEvent.layout.height;
 
 /** Scroll view of a sheet, with an arrow while there is more content below. */
-export const FittingScroll = ({ tell, contentContainerStyle, children, ...props }: Props) => {
+export const FittingScroll = ({ report, contentContainerStyle, children, ...props }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const [scroll, setScroll] = useState(0);
   const [content, setContent] = useState(0);
   const [isAtEnd, setAtEnd] = useState(false);
-  useEffect(() => () => tell({ content: 0 }), [tell]);
+  useEffect(() => () => report({ content: 0 }), [report]);
   const follow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
     setAtEnd(nativeEvent.contentOffset.y + scroll > content - 16);
   return (
@@ -89,7 +120,7 @@ export const FittingScroll = ({ tell, contentContainerStyle, children, ...props 
         contentContainerStyle={style.whole}
         onLayout={(event) => {
           setScroll(heightOf(event));
-          tell({ scroll: heightOf(event) });
+          report({ scroll: heightOf(event) });
         }}
         onScroll={follow}
       >
@@ -97,7 +128,7 @@ export const FittingScroll = ({ tell, contentContainerStyle, children, ...props 
           style={contentContainerStyle}
           onLayout={(event) => {
             setContent(heightOf(event));
-            tell({ content: heightOf(event) });
+            report({ content: heightOf(event) });
           }}
         >
           {children}

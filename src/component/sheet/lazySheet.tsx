@@ -1,8 +1,15 @@
 import type { ComponentType, ReactElement } from 'react';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { lazyView } from '@/component/loading/lazyView';
-import { PageLoading } from '@/component/loading/PageLoading';
+import { LoadingView } from '@/component/loading/LoadingView';
+import { SheetFrame } from './SheetFrame';
 import { SheetProblem } from './SheetProblem';
+
+const fallback = (
+  <SheetFrame>
+    <LoadingView size={32} style={{ paddingVertical: 48 }} />
+  </SheetFrame>
+);
 
 /** Content of a sheet whose code is loaded when it opens: `sheet.push({ content: lazySheet(() => import('./X'), props), … })`. */
 export const lazySheet = <Props extends object>(
@@ -14,7 +21,7 @@ export const lazySheet = <Props extends object>(
       const [sheet] = await Promise.all([load(), loadTexts()]);
       return sheet.default;
     },
-    { name: 'sheet', fallback: <PageLoading />, Problem: SheetProblem },
+    { name: 'sheet', fallback, Problem: SheetProblem },
   );
   return <View {...props} />;
 };

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import { openSheet, type SheetOptions, type SnapPoint } from './appSheet';
+import { openSheet, type SheetOptions } from './appSheet';
 import { lazySheet } from './lazySheet';
 
 interface Closable {
@@ -10,8 +10,7 @@ interface Closable {
 export const openLazySheet = <Props extends object>(
   load: () => Promise<{ default: ComponentType<Props & Closable> }>,
   props: Props,
-  height: SnapPoint,
   options?: SheetOptions,
 ) => {
-  const close = openSheet(lazySheet(load, { ...props, onDone: () => close() }), [height], options);
+  const close = openSheet(lazySheet(load, { ...props, onDone: () => close() }), undefined, options);
 };

@@ -2,7 +2,7 @@ import { act, render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { createRef, useEffect, useState } from 'react';
 import { Dimensions } from 'react-native';
-import { expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { enableDeepLinks, openDeepLink } from '@/base/route/deepLinks';
 import * as navigation from '@/base/route/navigation';
 import { useTheme } from '@/base/theme/styles';
@@ -170,7 +170,7 @@ test('the back button returns to the previous step, which keeps its input', asyn
   }
   const sheet = screen.getAllByRole('dialog').at(-1);
   await userEvent.keyboard('{Escape}');
-  expect(sheet && getComputedStyle(sheet).pointerEvents).toBe('none');
+  expect(sheet?.isConnected).toBe(false);
 });
 
 test('on phones, screen readers can only access the front sheet or dialog', async () => {
@@ -261,23 +261,52 @@ test('content that scrolls by itself prevents dragging while it is mounted', () 
   expect(release).toHaveBeenCalledTimes(1);
 });
 
-test("adapts a sheet's height to its content, within limits", () => {
-  vi.useFakeTimers();
-  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 800, scale: 1, fontScale: 1 });
-  const { result } = renderHook(() => useFittingHeight(['50%']));
-  const heightWith = (content: number) => {
-    // Title and buttons take up 125 pixels of the initial height.
-    act(() => {
-      result.current.tell({ sheet: 375, scroll: 250, content });
-      vi.runAllTimers();
-    });
-    return result.current.heights[0];
+describe('the height of a sheet', () => {
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 800, scale: 1, fontScale: 1 });
+  });
+  afterEach(() => void vi.useRealTimers());
+
+  const renderHeight = () => {
+    const { result } = renderHook(() => useFittingHeight(false, '50%'));
+    const heightAfter = (event: () => void) => {
+      act(() => {
+        event();
+        vi.advanceTimersByTime(100);
+      });
+      return result.current.height;
+    };
+    const { report, startLoading } = result.current.meter;
+    // Title and buttons take up 125 pixels.
+    const heightWith = (content: number) => heightAfter(() => report({ body: 375, scroll: 250, content }));
+    return { heightAfter, heightWith, startLoading };
   };
-  expect(result.current.heights).toEqual(['50%']);
-  expect([350, 10, 5000].map(heightWith)).toEqual([500, 258, 720]);
-  // Content that scrolls by itself uses the requested height.
-  expect(heightWith(0)).toBe('50%');
-  vi.useRealTimers();
+
+  test('follows its content, within limits', () => {
+    const { heightWith } = renderHeight();
+    expect([350, 10, 5000].map(heightWith)).toEqual([500, 258, 720]);
+    // Content that scrolls by itself uses the requested height.
+    expect(heightWith(0)).toBe(400);
+  });
+
+  test('is unknown until the content has loaded, and stays while it loads again', () => {
+    const { heightAfter, heightWith, startLoading } = renderHeight();
+    let endLoading = startLoading();
+    expect(heightWith(50)).toBeUndefined();
+    heightAfter(endLoading);
+    expect(heightWith(350)).toBe(500);
+    endLoading = startLoading();
+    expect(heightWith(50)).toBe(500);
+    expect(heightAfter(endLoading)).toBe(258);
+  });
+
+  test('is known after a while even if the content is still loading', () => {
+    const { heightAfter, heightWith, startLoading } = renderHeight();
+    startLoading();
+    expect(heightWith(200)).toBeUndefined();
+    expect(heightAfter(() => vi.advanceTimersByTime(8000))).toBe(350);
+  });
 });
 
 test('ignores a second tap on the button that closes a sheet', async () => {
@@ -286,7 +315,7 @@ test('ignores a second tap on the button that closes a sheet', async () => {
   act(() => appSheet.push({ content: <button onClick={sell}>Sell</button>, snapPoints: [300] }));
   const button = await screen.findByText('Sell');
   await userEvent.click(button);
-  await expect(userEvent.click(button)).rejects.toThrow('pointer-events');
+  await userEvent.click(button);
   expect(sell).toHaveBeenCalledTimes(1);
 });
 
@@ -308,7 +337,7 @@ test.each([
   act(() => sheet.current?.present());
   const dialog = screen.getByRole('dialog');
   await userEvent.keyboard('{Escape}');
-  expect(getComputedStyle(dialog).pointerEvents === 'none').toBe(isLeaving);
+  expect(dialog.isConnected).toBe(!isLeaving);
   expect(onBack?.mock.calls.length ?? 1).toBe(1);
 });
 

@@ -25,15 +25,11 @@ interface Registration {
 
 /** Opens the sheet for taking part in a task. */
 export const showRegisterSheet = ({ task_id, orgRouteInfo }: Registration) =>
-  openLazySheet(
-    () => import('@/rewards/screens/bonuses/RegisterSheet'),
-    {
-      task_id,
-      onClaim: (bonus_id: string) => showClaimSheet({ bonus_id, orgRouteInfo }),
-      onSignIn: () => signInFrom(orgRouteInfo),
-    },
-    360,
-  );
+  openLazySheet(() => import('@/rewards/screens/bonuses/RegisterSheet'), {
+    task_id,
+    onClaim: (bonus_id: string) => showClaimSheet({ bonus_id, orgRouteInfo }),
+    onSignIn: () => signInFrom(orgRouteInfo),
+  });
 
 interface Claim {
   bonus_id: string;
@@ -44,7 +40,7 @@ interface Claim {
 export const showClaimSheet = ({ bonus_id, orgRouteInfo }: Claim) => {
   if (accountInfo.read().userId) {
     const onRegister = (task_id: string) => showRegisterSheet({ task_id, orgRouteInfo });
-    openLazySheet(() => import('@/rewards/screens/bonuses/ClaimSheet'), { bonus_id, onRegister }, 400);
+    openLazySheet(() => import('@/rewards/screens/bonuses/ClaimSheet'), { bonus_id, onRegister });
     return;
   }
   tell(inSheet(), ({ answer, leave }) => (

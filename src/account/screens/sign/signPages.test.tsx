@@ -344,13 +344,11 @@ test('explains regional restrictions once per visit, and lets the user leave', a
   await user.click(await screen.findByRole('link', { name: 'Sign in' }));
   await waitFor(() => expect(routes()).toEqual(['main', 'PreSignInPage']));
   await new Promise((resolve) => setTimeout(resolve, 300));
-  expect(screen.getAllByText(/where Velkor/)).toHaveLength(1);
+  expect(screen.queryByText(/where Velkor/)).toBeNull();
 
   act(() => void leaveSignPages());
   await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('PreSignUpPage')));
-  // The first sheet is still mounted without animations.
-  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Close' })).toHaveLength(2));
-  await user.click(screen.getAllByRole('button', { name: 'Close' })[1]!);
+  await user.click(await screen.findByRole('button', { name: 'Close' }));
   await waitFor(() => expect(routes()).toEqual(['main']));
 });
 

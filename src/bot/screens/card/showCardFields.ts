@@ -1,4 +1,4 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 
 /** Opens the selection of figures on cards of futures grids. */
-export const showCardFields = () => openLazySheet(() => import('./CardFieldsSheet'), {}, 620);
+export const showCardFields = () => openLazySheet(() => import('./CardFieldsSheet'), {});

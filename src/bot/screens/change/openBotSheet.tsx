@@ -5,7 +5,6 @@ import { useBotOrder, useLiveBots } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { useFormKey } from '@/change/busy';
-import type { SnapPoint } from '@/component/sheet/appSheet';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -62,17 +61,14 @@ const Running = <Props extends BotFormProps>({
 
 /** Creates a function that opens a sheet to change a running bot. The sheet is loaded on demand. */
 export const botSheet =
-  <Extra extends NoExtraProps = NoExtraProps>(
-    load: Load<BotFormProps & Extra>,
-    height: SnapPoint | ((order: ExchangeOrder, extra?: Extra) => SnapPoint),
-  ) =>
+  <Extra extends NoExtraProps = NoExtraProps>(load: Load<BotFormProps & Extra>) =>
   (order: ExchangeOrder, ...[extra]: NoExtraProps extends Extra ? [] : [extra: Extra]) => {
     const loadSheet = async () => {
       const { default: Form } = await load();
       return { default: (props: BotFormProps & Extra) => <Running Form={Form} props={props} /> };
     };
     const props = { ...extra, order } as Pick<BotFormProps, 'order'> & Extra;
-    openLazySheet(loadSheet, props, typeof height === 'function' ? height(order, extra) : height);
+    openLazySheet(loadSheet, props);
   };
 
 interface WithGrid<Extra> {
@@ -90,7 +86,6 @@ const FormWithPairs = <Extra extends NoExtraProps>({ Form, grid, props }: WithGr
 /** Like `botSheet`, but for futures grids: adds the props that all of their forms require. */
 export const futuresGridSheet = <Extra extends NoExtraProps = NoExtraProps>(
   load: Load<FuturesGridFormProps & Extra>,
-  height: SnapPoint,
 ) =>
   botSheet<Extra>(async () => {
     const { default: Form } = await load();
@@ -100,4 +95,4 @@ export const futuresGridSheet = <Extra extends NoExtraProps = NoExtraProps>(
         return grid && <FormWithPairs {...{ Form, grid, props }} />;
       },
     };
-  }, height);
+  });

@@ -2,14 +2,12 @@ import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { $st } from '@/base/texts/translate';
 import type { LeaderRange, LeaderTransfer } from '@/bot/card/BotPresentation';
-import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
 import { sheet } from '@/bot/change/sheetTable';
 import type { CopyStopSide } from '@/bot/change/stops/copyStops';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import type { OpenPosition } from '@/bot/detail/openPosition';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isFollow } from '@/bot/read/follows';
 import type { StopSide } from '@/bot/screens/components/stops/stopDraft';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
@@ -24,31 +22,31 @@ import { botSheet, futuresGridSheet } from './openBotSheet';
 /** For sheets that only require the bot. */
 type NoExtraProps = Record<never, never>;
 /** Changes the range of a futures grid. */
-export const ShowGridFuturesAPTrading = futuresGridSheet<NoExtraProps>(sheet('GridFuturesAdjust'), 580);
-export const showGridAPTrading = botSheet<NoExtraProps>(sheet('GridAPTrading'), 560);
-const showFuturesRange = futuresGridSheet<{ wanted: LeaderRange }>(sheet('GridFuturesAdjust'), 580);
-const showSpotRange = botSheet<{ wanted: LeaderRange }>(sheet('GridAPTrading'), 560);
+export const ShowGridFuturesAPTrading = futuresGridSheet<NoExtraProps>(sheet('GridFuturesAdjust'));
+export const showGridAPTrading = botSheet<NoExtraProps>(sheet('GridAPTrading'));
+const showFuturesRange = futuresGridSheet<{ wanted: LeaderRange }>(sheet('GridFuturesAdjust'));
+const showSpotRange = botSheet<{ wanted: LeaderRange }>(sheet('GridAPTrading'));
 /** Changes the range of a copied grid, starting with the leader's current one. */
 export const showLeaderRange = (bot: ExchangeOrder, wanted: LeaderRange) =>
   (bot.exchangeGridV4FuturesOrder ? showFuturesRange : showSpotRange)(bot, { wanted });
 /** Actions for a spot grid whose range the price has left. */
-export const showGridRangeOut = botSheet(sheet('GridRangeOutSheet'), 420);
+export const showGridRangeOut = botSheet(sheet('GridRangeOutSheet'));
 /** Sets a trailing range for a spot grid. */
-export const showTrailing = botSheet(sheet('TrailingSheet'), 460);
+export const showTrailing = botSheet(sheet('TrailingSheet'));
 /** Changes the price range in which a martingale buys one of its coins. */
-export const showPriceRange = botSheet<{ base: string }>(sheet('PriceRange'), 420);
+export const showPriceRange = botSheet<{ base: string }>(sheet('PriceRange'));
 /** Changes the signal that starts the next round of a martingale. */
-export const showRoundSignal = botSheet(sheet('RoundSignal'), 520);
+export const showRoundSignal = botSheet(sheet('RoundSignal'));
 /** Changes interval, amount and price limit of a recurring plan. */
-export const showPlan = botSheet(sheet('PlanSheet'), 560);
+export const showPlan = botSheet(sheet('PlanSheet'));
 
 // basket: composition of a basket bot
 
 /** Changes the coins, their shares and the conditions for rebalancing. */
-export const showBasket = botSheet(sheet('BasketSheet'), '85%');
+export const showBasket = botSheet(sheet('BasketSheet'));
 /** Changes the conditions for rebalancing only. */
-export const showRule = botSheet(sheet('RuleSheet'), 600);
-export const showSlippage = botSheet(sheet('SlippageSheet'), 520);
+export const showRule = botSheet(sheet('RuleSheet'));
+export const showSlippage = botSheet(sheet('SlippageSheet'));
 
 /** Closes a bot, or one of the two grids of a hedge, after showing the expected payout. */
 export const showClose = (bot: ExchangeOrder, side?: HedgeSide) =>
@@ -57,27 +55,26 @@ export const showClose = (bot: ExchangeOrder, side?: HedgeSide) =>
     () => toast($st('view_failed')),
   );
 /** Immediately sells the coins of a trailing take-profit or a smart trade. */
-export const showSellNow = botSheet(sheet('SellNow'), 300);
+export const showSellNow = botSheet(sheet('SellNow'));
 /** Selects several bots to close. */
-export const showCloseSeveral = () => openLazySheet(sheet('CloseSeveral'), {}, '85%');
+export const showCloseSeveral = () => openLazySheet(sheet('CloseSeveral'), {});
 
 // describe: name, note and fee rate
 
-export const showRename = (bot: ExchangeOrder) => openLazySheet(sheet('RenameSheet'), { bot }, 280);
+export const showRename = (bot: ExchangeOrder) => openLazySheet(sheet('RenameSheet'), { bot });
 export const showNote = ({ id, orderType, note }: ExchangeOrder) => {
   startTiming();
   navigate('BotOrderNote', { orderId: id, orderType, note });
 };
 /** Sets the fee rate of an exchange that does not provide it. */
-export const showFeeRate = botSheet(sheet('FeeRateSheet'), 420);
+export const showFeeRate = botSheet(sheet('FeeRateSheet'));
 
 // group: groups of bots
 
 /** Creates a group, or changes an existing one. */
-export const showBotGroup = (group?: ExchangeOrder) =>
-  openLazySheet(sheet('BotOrderGroup'), { group }, '85%');
+export const showBotGroup = (group?: ExchangeOrder) => openLazySheet(sheet('BotOrderGroup'), { group });
 
-export const showLeverage = futuresGridSheet(sheet('Leverage'), 460);
+export const showLeverage = futuresGridSheet(sheet('Leverage'));
 
 // money: deposits, withdrawals and profits
 
@@ -86,78 +83,64 @@ export const showMoney = botSheet<{
   direction: 'in' | 'out';
   of?: 'margin' | 'profit';
   leader?: LeaderTransfer;
-}>(
-  sheet('MoneySheet'),
-  // The terms that a follower accepts must be visible without scrolling.
-  (order, extra) =>
-    isFollow(order) ? 620 : (extra?.of ?? transferableFundsOf(order)?.type) === 'margin' ? 500 : 460,
-);
+}>(sheet('MoneySheet'));
 /** Margin and profit of a hedge, which its grids share. */
-export const showHedgeMoney = botSheet<{ way: 'addMargin' | 'takeProfit' }>(sheet('HedgeMoney'), 500);
-export const showMarginSettingSheet = futuresGridSheet(sheet('MarginSettingSheet'), 560);
+export const showHedgeMoney = botSheet<{ way: 'addMargin' | 'takeProfit' }>(sheet('HedgeMoney'));
+export const showMarginSettingSheet = futuresGridSheet(sheet('MarginSettingSheet'));
 /** Reinvests the profit of a futures grid. */
-export const showReinvestmentSheet = futuresGridSheet(sheet('GridFuturesReinvestmentSheet'), 540);
+export const showReinvestmentSheet = futuresGridSheet(sheet('GridFuturesReinvestmentSheet'));
 /** Withdraws the profit of a futures grid. */
-export const ShowGridFuturesProfitRelease = futuresGridSheet(sheet('WithdrawProfit'), 500);
-const showProfitInfo = futuresGridSheet<{ about: 'grid' | 'position' }>(sheet('ProfitInfo'), 460);
+export const ShowGridFuturesProfitRelease = futuresGridSheet(sheet('WithdrawProfit'));
+const showProfitInfo = futuresGridSheet<{ about: 'grid' | 'position' }>(sheet('ProfitInfo'));
 /** Explains the grid profit. */
 export const ShowGridFuturesReleaseInfo = (order: ExchangeOrder) => showProfitInfo(order, { about: 'grid' });
 /** Explains the unrealized profit of the position. */
 export const ShowGridFuturesUnRealizedProfitInfoInfo = (order: ExchangeOrder) =>
   showProfitInfo(order, { about: 'position' });
 /** Withdraws the profit of a spot grid. */
-export const showGridProfitRelease = botSheet(sheet('GridProfitRelease'), 480);
+export const showGridProfitRelease = botSheet(sheet('GridProfitRelease'));
 /** Withdraws the profits of several bots. */
-export const showGridProfitReleaseAll = () => openLazySheet(sheet('GridProfitReleaseAll'), {}, 610);
+export const showGridProfitReleaseAll = () => openLazySheet(sheet('GridProfitReleaseAll'), {});
 /** Sets whether a coin-margined arbitrage sells its funding fees daily. */
-export const showAutoSettle = botSheet(sheet('CMFSAAutoSettleConfirm'), 300);
+export const showAutoSettle = botSheet(sheet('CMFSAAutoSettleConfirm'));
 
 // pause: pausing and resuming
 
-export const showFuturesPause = futuresGridSheet(sheet('FuturesPause'), 540);
-export const showSpotPause = botSheet(sheet('SpotPause'), 360);
-export const ShowGridFuturesResumePosition = futuresGridSheet(
-  sheet('GridFuturesResumePositionContainer'),
-  500,
-);
-export const showGridOrderResume = botSheet(sheet('GridOrderResume'), 380);
+export const showFuturesPause = futuresGridSheet(sheet('FuturesPause'));
+export const showSpotPause = botSheet(sheet('SpotPause'));
+export const ShowGridFuturesResumePosition = futuresGridSheet(sheet('GridFuturesResumePositionContainer'));
+export const showGridOrderResume = botSheet(sheet('GridOrderResume'));
 
 // position: increasing or reducing the position of a futures grid, immediately or at a price
 
-export const showFuturesAdd = futuresGridSheet(sheet('FuturesAdd'), 600);
-export const showFuturesReduce = futuresGridSheet(sheet('FuturesReduce'), 640);
+export const showFuturesAdd = futuresGridSheet(sheet('FuturesAdd'));
+export const showFuturesReduce = futuresGridSheet(sheet('FuturesReduce'));
 /** Closes the position of a signal copy before the next signal. */
-export const showClosePosition = botSheet<{ seen: OpenPosition }>(sheet('ClosePosition'), 340);
+export const showClosePosition = botSheet<{ seen: OpenPosition }>(sheet('ClosePosition'));
 
 // start: bots that are waiting for their price
 
 /** Changes the trigger price of a futures grid. */
-export const showTriggerPrice = futuresGridSheet(sheet('GridFuturesEditTriggerPrice'), 440);
+export const showTriggerPrice = futuresGridSheet(sheet('GridFuturesEditTriggerPrice'));
 /** Starts a waiting futures grid immediately. */
-export const showGridFuturesStartNow = futuresGridSheet(
-  sheet('GridFuturesConditionStartNowClearTpslSheet'),
-  360,
-);
+export const showGridFuturesStartNow = futuresGridSheet(sheet('GridFuturesConditionStartNowClearTpslSheet'));
 /** Starts a spot grid whose opening limit the price has passed. */
-export const showQuicken = botSheet(sheet('QuickenSheet'), 420);
+export const showQuicken = botSheet(sheet('QuickenSheet'));
 
 // stops: take-profit and stop-loss
 
 /** Take-profit or stop-loss of a futures grid. */
-export const ShowGridFuturesSLTPTradingSheet = futuresGridSheet<{ side: StopSide }>(
-  sheet('RunningStop'),
-  560,
-);
+export const ShowGridFuturesSLTPTradingSheet = futuresGridSheet<{ side: StopSide }>(sheet('RunningStop'));
 /** Take-profit or stop-loss of a hedge, or of one of its grids. */
-export const showHedgeStop = botSheet<{ side: StopSide; of: HedgePart }>(sheet('HedgeStop'), 560);
-const showPrice = botSheet<{ type: ChangeTriggerPriceType }>(sheet('SpotStop'), 420);
-const showStop = botSheet<{ side: StopSide }>(sheet('GridStop'), 560);
+export const showHedgeStop = botSheet<{ side: StopSide; of: HedgePart }>(sheet('HedgeStop'));
+const showPrice = botSheet<{ type: ChangeTriggerPriceType }>(sheet('SpotStop'));
+const showStop = botSheet<{ side: StopSide }>(sheet('GridStop'));
 /** Trigger price, take-profit or stop-loss of a spot grid. The newest version also supports profit-based stops. */
 export const showSpotGridStop = (order: ExchangeOrder, { type }: { type: ChangeTriggerPriceType }) => {
   if (!order.exchangeGridV5Order || type === ChangeTriggerPriceType.triggerPrice) showPrice(order, { type });
   else showStop(order, { side: type === ChangeTriggerPriceType.stopProfit ? 'tp' : 'sl' });
 };
 /** Percentage stops, such as those of a martingale. */
-export const showStopPercent = botSheet<{ side: 'takeProfit' | 'stopLoss' }>(sheet('StopPercent'), 440);
+export const showStopPercent = botSheet<{ side: 'takeProfit' | 'stopLoss' }>(sheet('StopPercent'));
 /** Take-profit or stop-loss of a copy, set by the follower. */
-export const showCopyStop = botSheet<{ side: CopyStopSide }>(sheet('CopyStop'), 400);
+export const showCopyStop = botSheet<{ side: CopyStopSide }>(sheet('CopyStop'));

@@ -85,9 +85,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
               { value: 'pick', label: st('bot_list_pick_pair') },
             ]}
             onSelect={(value) =>
-              value === 'pick'
-                ? openLazySheet(loadPairs, {}, '75%')
-                : setBotFilterInfo({ orderPairType: value })
+              value === 'pick' ? openLazySheet(loadPairs, {}) : setBotFilterInfo({ orderPairType: value })
             }
           />
         )}

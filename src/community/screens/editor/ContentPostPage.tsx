@@ -108,14 +108,9 @@ export default function ContentPostPage() {
     setSentId(id);
   };
   const attach = () =>
-    openLazySheet(
-      () => import('./AttachSheet'),
-      {
-        onChoose: (kind: 'order' | 'link', chosen: Attachment) =>
-          setAttached({ ...attached, [kind]: chosen }),
-      },
-      '90%',
-    );
+    openLazySheet(() => import('./AttachSheet'), {
+      onChoose: (kind: 'order' | 'link', chosen: Attachment) => setAttached({ ...attached, [kind]: chosen }),
+    });
   return (
     <FormPage
       contentContainerStyle={style.content}

@@ -21,8 +21,7 @@ const askToUnfollow = () =>
     okText: $st('confirm_title'),
   });
 
-const openPushes = (expert: Expert) =>
-  openLazySheet(() => import('./ExpertNotificationSheet'), { expert }, 340);
+const openPushes = (expert: Expert) => openLazySheet(() => import('./ExpertNotificationSheet'), { expert });
 
 const PushButton = ({ expert }: { expert: Expert }) => {
   const st = useStr();

@@ -14,7 +14,7 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { startSmartCopy } from './startSmartCopy';
 
-const showFailure = () => openLazySheet(() => import('./StrategySubFailedSheet'), {}, 260);
+const showFailure = () => openLazySheet(() => import('./StrategySubFailedSheet'), {});
 
 /** The next step with a strategy: subscribe to it, or create a bot that trades by it. */
 export const StrategyFooter = ({ strategy }: { strategy: Strategy }) => {

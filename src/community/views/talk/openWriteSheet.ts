@@ -3,4 +3,4 @@ import type { WriteSheetOptions } from './WriteSheet';
 
 /** Opens a sheet for entering a short text. */
 export const openWriteSheet = (writing: WriteSheetOptions) =>
-  openLazySheet(() => import('./WriteSheet'), writing, 340, { asksFirst: true });
+  openLazySheet(() => import('./WriteSheet'), writing, { asksFirst: true });

@@ -68,11 +68,11 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const send = () => {
     const adjusted = adjustedSplit(split);
     if (!adjusted) return confirm(split);
-    openLazySheet(
-      () => import('./FSACompositeProductAIAdjustHintSheet'),
-      { split, adjusted, onConfirmed: () => confirm(adjusted) },
-      560,
-    );
+    openLazySheet(() => import('./FSACompositeProductAIAdjustHintSheet'), {
+      split,
+      adjusted,
+      onConfirmed: () => confirm(adjusted),
+    });
   };
   return (
     <>

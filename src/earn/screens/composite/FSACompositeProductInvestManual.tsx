@@ -93,15 +93,11 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   const isTooMuch = !mayBeSent && total.greaterThan(orNaN(parts[0]?.mine.available));
   const isValid = split.length > 0 && !isTooMuch && lines.every((part) => problemOf(part) === undefined);
   const pick = () =>
-    openLazySheet(
-      () => import('./FSACompositeProductSelectPage'),
-      {
-        parts,
-        chosen: [...texts.keys()],
-        onChosen: (ids: readonly string[]) => onChange(new Map(ids.map((id) => [id, texts.get(id) ?? '']))),
-      },
-      '85%',
-    );
+    openLazySheet(() => import('./FSACompositeProductSelectPage'), {
+      parts,
+      chosen: [...texts.keys()],
+      onChosen: (ids: readonly string[]) => onChange(new Map(ids.map((id) => [id, texts.get(id) ?? '']))),
+    });
   return (
     <>
       <FormScroll contentContainerStyle={style.page}>

@@ -54,17 +54,12 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
     lines.filter(({ withProfit }) => withProfit).map(({ part }) => orNaN(part.unclaimed?.amount)),
   );
   const modify = (part: Part, { amount, withProfit }: Change) =>
-    openLazySheet(
-      () => import('./RedeemModifySheet'),
-      {
-        part,
-        amount,
-        withProfit,
-        onConfirmed: (change: Change) =>
-          setChanges((last) => ({ ...last, [part.product.product_id]: change })),
-      },
-      part.coupon ? 556 : 460,
-    );
+    openLazySheet(() => import('./RedeemModifySheet'), {
+      part,
+      amount,
+      withProfit,
+      onConfirmed: (change: Change) => setChanges((last) => ({ ...last, [part.product.product_id]: change })),
+    });
   const send = async () => {
     const form = currentForm('FSACompositeProductRedeemSelectPage');
     const end = await redeem({

@@ -11,8 +11,4 @@ interface Investment {
 
 /** Opens the confirmation of an investment in several parts. */
 export const openConfirm = (investment: Investment) =>
-  openLazySheet(
-    () => import('./FSACompositeProductInvestConfirmSheet'),
-    investment,
-    investment.split.length > 5 ? 569 : 541,
-  );
+  openLazySheet(() => import('./FSACompositeProductInvestConfirmSheet'), investment);

@@ -4,8 +4,8 @@ import type { BonusCoupon } from '@/earn/terms';
 
 /** Opens the sheet that collects the profits of a composite product's parts. */
 export const openClaimParts = ({ productId }: ProductReference) =>
-  openLazySheet(() => import('./FSACompositeProductClaimSheet'), { productId }, 500);
+  openLazySheet(() => import('./FSACompositeProductClaimSheet'), { productId });
 
 /** Opens the selection of the part that a coupon is applied to. */
 export const openCouponPart = (props: { productId: string; coupon: BonusCoupon; onUsed?: () => void }) =>
-  openLazySheet(() => import('./FSACompositeProductBonusSelectProductSheet'), props, 520);
+  openLazySheet(() => import('./FSACompositeProductBonusSelectProductSheet'), props);

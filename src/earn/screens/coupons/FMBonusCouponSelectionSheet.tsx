@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -98,6 +99,7 @@ const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: rea
 /** Selects the product that a coupon is applied to. Products with the user's money come first, then the highest rates. */
 export default function FMBonusCouponSelectionSheet(props: Props) {
   const { coupon, tag } = props;
+  const st = useStr();
   const products = useQuery(earnProducts(tag));
   const holdings = useQuery(earnHoldings(tag));
   const inUse = useQuery(activeCoupons(tag));
@@ -105,11 +107,13 @@ export default function FMBonusCouponSelectionSheet(props: Props) {
   const needed = [products, holdings, inUse];
   if (!products.data || !holdings.data || !inUse.data)
     return (
-      <PageLoadingOrError
-        isLoading={needed.some(({ isLoading }) => isLoading)}
-        error={needed.find(({ error }) => error)?.error}
-        onRetry={() => needed.forEach((part) => part.error && void part.refetch())}
-      />
+      <SheetFrame title={st('sr_multi_choose_pick_coins')} onClose={props.onDone}>
+        <PageLoadingOrError
+          isLoading={needed.some(({ isLoading }) => isLoading)}
+          error={needed.find(({ error }) => error)?.error}
+          onRetry={() => needed.forEach((part) => part.error && void part.refetch())}
+        />
+      </SheetFrame>
     );
   const targets: Target[] = products.data
     .filter((product) => isCouponValidFor(coupon, product))

@@ -116,12 +116,15 @@ const Choice = ({ tag, product, coupons, onDone }: Props & { coupons: readonly B
 
 /** Selects the coupon to apply to a product. */
 export default function FSAProductBonusSelectionSheet(props: Props) {
+  const st = useStr();
   const question = useQuery(unusedCoupons(props.tag));
   const { data } = question;
   return data ? (
     <Choice {...props} coupons={data.filter((coupon) => isCouponValidFor(coupon, props.product))} />
   ) : (
-    <PageLoadingOrError question={question} />
+    <SheetFrame title={st('earn_coupon_choose')} onClose={props.onDone}>
+      <PageLoadingOrError question={question} />
+    </SheetFrame>
   );
 }
 

@@ -8,5 +8,4 @@ interface Props {
 }
 
 /** Opens the details of the active coupon of a product. */
-export const openCouponInUse = (props: Props) =>
-  openLazySheet(() => import('./FSABonusProfitSheet'), props, 500);
+export const openCouponInUse = (props: Props) => openLazySheet(() => import('./FSABonusProfitSheet'), props);

@@ -12,7 +12,7 @@ interface Target {
 
 /** Opens the selection of the product that a coupon is applied to. */
 export const openCouponTarget = (props: Target) =>
-  void ifTradingAllowed(() => openLazySheet(() => import('./FMBonusCouponSelectionSheet'), props, 468));
+  void ifTradingAllowed(() => openLazySheet(() => import('./FMBonusCouponSelectionSheet'), props));
 
 interface Raised {
   tag: StakingModuleTag;
@@ -21,4 +21,4 @@ interface Raised {
 
 /** Opens the selection of the coupon to apply to a product. */
 export const openCouponChoice = (props: Raised) =>
-  void ifTradingAllowed(() => openLazySheet(() => import('./FSAProductBonusSelectionSheet'), props, 520));
+  void ifTradingAllowed(() => openLazySheet(() => import('./FSAProductBonusSelectionSheet'), props));

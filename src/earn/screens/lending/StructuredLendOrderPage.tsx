@@ -25,7 +25,7 @@ const SLendListBanner = ({ isPrimary }: { isPrimary: boolean }) => {
       <VButton
         type={isPrimary ? VButtonType.primary : VButtonType.default}
         text={st('structured_lend_new')}
-        onPress={() => void ifTradingAllowed(() => openLazySheet(() => import('./TakeLoanSheet'), {}, '85%'))}
+        onPress={() => void ifTradingAllowed(() => openLazySheet(() => import('./TakeLoanSheet'), {}))}
         style={[style.button, !isPrimary && style.raised]}
       />
     </View>

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
-import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { PageLoadingOrError, type QueryStatus } from '@/component/loading/PageLoadingOrError';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { earnLockKey } from '@/earn/money/changeEarn';
@@ -18,6 +18,15 @@ interface Props extends ProductReference {
   onDone: () => void;
 }
 
+const LoadingSheet = ({ question, onDone }: Pick<Props, 'onDone'> & { question: QueryStatus }) => {
+  const st = useStr();
+  return (
+    <SheetFrame title={st('fsa_claim_profit')} onClose={onDone}>
+      <PageLoadingOrError question={question} />
+    </SheetFrame>
+  );
+};
+
 const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: EarnProduct }) => {
   const st = useStr();
   const num = useNum();
@@ -25,7 +34,7 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
   const isBusy = useBusy(earnLockKey(product_id));
   const question = useQuery(unclaimedProfits(tag, coin, [product_id]));
   const { data } = question;
-  if (!data) return <PageLoadingOrError question={question} />;
+  if (!data) return <LoadingSheet question={question} onDone={onDone} />;
   const { amount = '0', product_profit_amount, bonus_profit_amount } = data.get(product_id) ?? {};
   const show = (part: string | undefined) =>
     part && num(part, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
@@ -67,6 +76,6 @@ export default function ClaimSheet({ tag, productId, onDone }: Props) {
   return product ? (
     <Profit tag={tag} product={product} onDone={onDone} />
   ) : (
-    <PageLoadingOrError question={question} />
+    <LoadingSheet question={question} onDone={onDone} />
   );
 }

@@ -3,4 +3,4 @@ import type { MoneyToConfirm } from './ConfirmMoneySheet';
 
 /** Opens the confirmation of an investment or a redemption. */
 export const openConfirmMoney = (money: MoneyToConfirm) =>
-  openLazySheet(() => import('./ConfirmMoneySheet'), money, money.way === 'invest' ? 340 : 270);
+  openLazySheet(() => import('./ConfirmMoneySheet'), money);

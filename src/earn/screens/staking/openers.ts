@@ -1,5 +1,4 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { earnKinds } from '@/earn/products/earnKinds';
 import type { Stake } from '@/earn/staking/stakes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 
@@ -13,11 +12,11 @@ interface Money {
 
 /** Opens the confirmation of an investment with a term. */
 export const openLockConfirmation = (money: Money) =>
-  openLazySheet(() => import('./FMStakingConfirmView'), money, earnKinds[money.tag].isLent ? 580 : 470);
+  openLazySheet(() => import('./FMStakingConfirmView'), money);
 
 /** Opens the confirmation of an early redemption. */
 export const openEarlyRedemption = (money: Money & { stake: Stake }) =>
-  openLazySheet(() => import('./EarlyRedemptionSheet'), money, 440);
+  openLazySheet(() => import('./EarlyRedemptionSheet'), money);
 
 export const openTermSettings = (subject: Pick<Money, 'tag' | 'product'>) =>
-  openLazySheet(() => import('./FMStakingSettingView'), subject, 480);
+  openLazySheet(() => import('./FMStakingSettingView'), subject);

@@ -31,7 +31,7 @@ const historyTags: Record<EarnPageName, readonly StakingModuleTag[] | undefined>
 };
 const openHistory = (shown: EarnPageName) => {
   const tags = historyTags[shown];
-  if (tags) openLazySheet(() => import('@/earn/screens/records/HistorySheet'), { tags }, '85%');
+  if (tags) openLazySheet(() => import('@/earn/screens/records/HistorySheet'), { tags });
   else if (shown === 'arbitrage_v2') navigate('FSAHistoryOrderPage');
   else navigateTo('ARBITRAGE', { screen: shown, params: { part: 'dual_page_history' } });
 };

@@ -46,4 +46,4 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
   );
 };
 
-export const openCloseSheet = (position: FuturesPosition) => openPositionSheet(position, CloseForm, 600);
+export const openCloseSheet = (position: FuturesPosition) => openPositionSheet(position, CloseForm);

@@ -144,7 +144,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
 };
 
 /** Closes a one-click position, or a part of it. */
-export const openOneClickClose = (order: OneClickPosition) => openOneClickSheet(order, CloseForm, 560);
+export const openOneClickClose = (order: OneClickPosition) => openOneClickSheet(order, CloseForm);
 
 const styles = createStyles((t) => ({
   caption: { ...font.label, color: t.secondary },

@@ -149,7 +149,7 @@ const PositionExits = ({ position, onDone }: PositionFormProps) => {
   );
 };
 
-export const openExitSheet = (position: FuturesPosition) => openPositionSheet(position, PositionExits, '90%');
+export const openExitSheet = (position: FuturesPosition) => openPositionSheet(position, PositionExits);
 
 interface OrderProps {
   order: WithoutUnknowns<CustomFuturesOrder>;

@@ -58,7 +58,7 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
 export const openExitsOfPosition = (order: OneClickPosition) =>
   isNotFullFilledOrder(order)
     ? toast($st('sf_order_limit_partial_tpsl_disable_set'))
-    : openOneClickSheet(order, OneClickExits, '90%');
+    : openOneClickSheet(order, OneClickExits);
 
 const PartExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
@@ -98,7 +98,7 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
 };
 
 /** Sets take-profits and stop-losses that each close a part of the position. */
-export const openPartExits = (order: OneClickPosition) => openOneClickSheet(order, PartExits, '90%');
+export const openPartExits = (order: OneClickPosition) => openOneClickSheet(order, PartExits);
 
 interface OpeningProps extends Opening {
   orderMode: OneClickOrderMode;

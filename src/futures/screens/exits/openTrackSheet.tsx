@@ -209,7 +209,7 @@ const TrackForm = (props: PositionFormProps) => {
   return <TrackFields key={track?.trigger_id} {...props} track={track} />;
 };
 
-export const openTrackSheet = (position: FuturesPosition) => openPositionSheet(position, TrackForm, 560);
+export const openTrackSheet = (position: FuturesPosition) => openPositionSheet(position, TrackForm);
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },

@@ -53,4 +53,4 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
 };
 
 /** Adds margin to an isolated position, or removes it. */
-export const openMarginSheet = (position: FuturesPosition) => openPositionSheet(position, MarginForm, 440);
+export const openMarginSheet = (position: FuturesPosition) => openPositionSheet(position, MarginForm);

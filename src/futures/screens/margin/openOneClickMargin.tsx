@@ -71,4 +71,4 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
 };
 
 /** Adds margin to a one-click position, or removes it. */
-export const openOneClickMargin = (order: OneClickPosition) => openOneClickSheet(order, MarginForm, 440);
+export const openOneClickMargin = (order: OneClickPosition) => openOneClickSheet(order, MarginForm);

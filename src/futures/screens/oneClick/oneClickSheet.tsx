@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
+import { openSheet } from '@/component/sheet/appSheet';
 import { isHistoryOrder } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickLockKey';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
@@ -39,7 +39,6 @@ const OrderSheet = ({ Form, ...props }: Props) => (
 export const openOneClickSheet = (
   { hm_order_id: id }: OneClickPosition,
   Form: ComponentType<OneClickFormProps>,
-  height: SnapPoint,
 ) => {
-  const close = openSheet(<OrderSheet id={id} Form={Form} onDone={() => close()} />, [height]);
+  const close = openSheet(<OrderSheet id={id} Form={Form} onDone={() => close()} />);
 };

@@ -47,7 +47,7 @@ test('does not search the whole history for a closed position without a record',
       of(Number(start_time) < Date.now() - hour ? older : { positions: [], next_page_cursor: '' }),
     );
   render(<SheetHost />);
-  act(() => openPositionSheet({ position_id: '2', symbol: 'BTC.PERP/USDT' }, () => null, 400));
+  act(() => openPositionSheet({ position_id: '2', symbol: 'BTC.PERP/USDT' }, () => null));
   await screen.findByText('It was closed while this sheet was open.');
   await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
   expect(ask.mock.calls.filter(([path]) => path === '/positions/history')).toHaveLength(1);

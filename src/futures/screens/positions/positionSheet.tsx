@@ -1,7 +1,7 @@
 import { type ComponentType, Fragment, type ReactNode, useState } from 'react';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useBusy, useFormKey } from '@/change/busy';
-import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
+import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { usePosition } from '@/futures/account/futuresAccount';
@@ -103,9 +103,6 @@ const PositionSheet = ({ Form, ...props }: Props) => {
 export const openPositionSheet = (
   { position_id: id, symbol }: Pick<FuturesPosition, 'position_id' | 'symbol'>,
   Form: ComponentType<PositionFormProps>,
-  height: SnapPoint,
 ) => {
-  const close = openSheet(<PositionSheet id={id} symbol={symbol} Form={Form} onDone={() => close()} />, [
-    height,
-  ]);
+  const close = openSheet(<PositionSheet id={id} symbol={symbol} Form={Form} onDone={() => close()} />);
 };

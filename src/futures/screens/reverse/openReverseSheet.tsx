@@ -92,7 +92,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
 };
 
 /** Closes a one-click position and opens one on the other side with the returned money. */
-export const openReverseSheet = (order: OneClickPosition) => openOneClickSheet(order, ReverseForm, 376);
+export const openReverseSheet = (order: OneClickPosition) => openOneClickSheet(order, ReverseForm);
 
 const styles = createStyles((t) => ({
   note: { marginTop: 8, ...font.label, color: t.secondary },

@@ -1,26 +1,29 @@
-import type { ReactElement, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import { MenuPills } from '@/market/screens/picker/dynamic/MenuPills';
-import type { MenuEntry } from '@/market/screens/picker/dynamic/menuTabs';
-import { DynamicTickerPageView, type TickerListProps } from './DynamicTickerPageView';
+import { useStr } from '@/base/texts/translate';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
+import type { MarketList } from './marketLists';
 
-interface Props extends TickerListProps {
-  entries: readonly MenuEntry[];
-  /** The entry whose pairs are shown. */
-  chosen: MenuEntry;
+interface Props {
+  lists: readonly Omit<MarketList, 'symbols'>[];
+  /** Id of the selected list. */
+  chosen?: string;
   onChoose: (id: string) => void;
-  /** Shown above the pairs. */
-  above?: ReactElement;
-  /** Replaces the list of pairs. */
-  children?: ReactNode;
+  /** The selected list. */
+  children: ReactNode;
 }
 
-/** List of pairs with tabs for the entries of a market. */
-export const DynamicSwitchableTickerPage = ({ entries, chosen, onChoose, children, ...list }: Props) => (
-  <View style={{ flex: 1 }}>
-    <MenuPills {...{ entries, chosen, onChoose }} />
-    {children ?? (
-      <DynamicTickerPageView {...list} key={chosen.id} menuId={chosen.id} symbols={chosen.symbols} />
-    )}
-  </View>
-);
+/** Tabs for several lists of pairs, above the selected one. */
+export const DynamicSwitchableTickerPage = ({ lists, chosen, onChoose, children }: Props) => {
+  const st = useStr();
+  return (
+    <View style={{ flex: 1 }}>
+      <ChoicePills
+        choices={lists.map(({ id, title }) => ({ key: id, title: title ? st(title) : id }))}
+        chosen={chosen}
+        onChoose={onChoose}
+      />
+      {children}
+    </View>
+  );
+};

@@ -1,6 +1,7 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 import { innovativeSymbolTag } from '@/market/tags/innovativeSymbols';
+import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 
 /** Selects all pairs of a list. */
 export const tagAll = 'tagAll';
@@ -18,8 +19,12 @@ export const TickerPageTag = {
   meme_recommend: 'meme_recommend',
 } as const;
 
+const { SpotSnarlow, SpotStockToken, SpotInnovationZone } = MarketMenuNS.MarketMenuId;
+
 interface TagTab {
   tag: string;
+  /** Id of the list in the server's menus. Warnings refer to it. */
+  menuId?: string;
   title: PlainMessageId;
 }
 
@@ -44,8 +49,12 @@ export const tagConfig: readonly TagTab[] = [
 /** Tags that exist only on the spot market. */
 export const spotTagConfig: readonly TagTab[] = [
   { tag: tagAll, title: 'market_page_type_all' },
-  { tag: TickerPageTag.meme_recommend, title: 'snarlow.topic.name.meme_recommend' },
-  { tag: TickerPageTag.us_stocks_token, title: 'snarlow.topic.name.snarlow_topic_ai' },
+  { tag: TickerPageTag.meme_recommend, menuId: SpotSnarlow, title: 'snarlow.topic.name.meme_recommend' },
+  {
+    tag: TickerPageTag.us_stocks_token,
+    menuId: SpotStockToken,
+    title: 'snarlow.topic.name.snarlow_topic_ai',
+  },
   { tag: leveragedTokens, title: 'ticker_tag_leveraged_tokens' },
-  { tag: innovativeSymbolTag, title: 'ticker_tag_innovative' },
+  { tag: innovativeSymbolTag, menuId: SpotInnovationZone, title: 'ticker_tag_innovative' },
 ];

@@ -1,7 +1,7 @@
 import type { MainTabRouterName } from '@/base/route/names';
 import type { MultiRichOrderType } from '@/futures/propTrading/multiRich';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { PickerMenuType } from './dynamic/menuTabs';
+import type { PickerMenuType } from '@/market/screens/list/menuLists';
 import type { SearchCoinFromPage } from './SearchCoinFromPage';
 
 export interface SymbolPickerParams {

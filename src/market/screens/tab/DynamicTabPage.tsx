@@ -11,18 +11,17 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { FilterConstants, filterStocks, stockFiltersOf } from '@/market/listing/stockFilters';
 import { FavMenu } from '@/market/screens/favourites/FavMenuPopover';
 import { DynamicSwitchableTickerPage } from '@/market/screens/list/DynamicSwitchableTickerPage';
+import { DynamicTickerPageView } from '@/market/screens/list/DynamicTickerPageView';
 import { type ListSorting, sortByVolume, userOrder } from '@/market/screens/list/listSorting';
+import type { MarketList } from '@/market/screens/list/marketLists';
+import { menuLists } from '@/market/screens/list/menuLists';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { TickerPageTag } from '@/market/screens/list/tickerTags';
+import { useMarketMenu } from '@/market/screens/list/useMarketMenu';
 import { PendingSymbols } from '@/market/screens/listing/pending/PendingSymbols';
 import { ScreenView } from '@/market/screens/listing/usStocks/ScreenView';
 import { StockActivities } from '@/market/screens/listing/usStocks/StockActivities';
 import { MemePageLink } from '@/market/screens/meme/MemePageLink';
-import { menuEntries, type MenuEntry } from '@/market/screens/picker/dynamic/menuTabs';
-import { useMarketMenu } from '@/market/screens/picker/dynamic/useMarketMenu';
-import type { ListLocation } from '@/market/screens/picker/switchable/listShownEvent';
-import { SwitchableTickerPage } from '@/market/screens/picker/switchable/SwitchableTickerPage';
-import { useListShownReport } from '@/market/screens/picker/switchable/useListShownReport';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
@@ -30,7 +29,10 @@ import { FavouritesTab } from './FavouritesTab';
 import { MarketTabBar } from './MarketTabBar';
 import { QuotePopover } from './QuotePopover';
 import { SearchView } from './SearchView';
-import { newListings, spotEntries } from './spotEntries';
+import { newListings, spotLists } from './spotLists';
+import type { ListLocation } from './switchable/listShownEvent';
+import { SwitchableTickerPage } from './switchable/SwitchableTickerPage';
+import { useListShownReport } from './switchable/useListShownReport';
 
 /** Tabs of the market page: the favourites, and the markets by the ids of the server's menu. */
 type MarketTab = 'PICKS' | 'spot_main' | 'perp_main' | 'spot_meme';
@@ -101,21 +103,22 @@ export default function DynamicTabPage() {
   const [quote, setQuote] = useState('USDT');
   const [stockFilter, setStockFilter] = useState<PlainMessageId>(FilterConstants.ALL);
 
-  const markets: Record<MarketTab, MenuEntry[]> = {
+  const markets: Record<MarketTab, MarketList[]> = {
     PICKS: [],
-    spot_main: spotEntries(menus, data, quote),
-    perp_main: menuEntries('perp_main', menus, data),
-    spot_meme: menuEntries('spot_meme', menus, data),
+    spot_main: spotLists(menus, data, quote),
+    perp_main: menuLists('perp_main', menus, data),
+    spot_meme: menuLists('spot_meme', menus, data),
   };
-  const selectedEntryOf = (tab: MarketTab): MenuEntry =>
+  const selectedListOf = (tab: MarketTab): MarketList =>
     markets[tab].find(({ id }) => id === chosenIds[tab]) ?? markets[tab][0] ?? { id: tab, symbols: [] };
 
   const selectedTab = marketTabs[index]?.key ?? 'spot_main';
-  const selectedEntry = selectedEntryOf(selectedTab);
-  useListShownReport(isActive, reportedLists.get(selectedEntry.id));
-  const stockFilters = stockLists.has(selectedEntry.id)
-    ? stockFiltersOf(selectedEntry.symbols, tokenInfoMap)
+  const selectedList = selectedListOf(selectedTab);
+  useListShownReport(isActive, reportedLists.get(selectedList.id));
+  const stockFilters = stockLists.has(selectedList.id)
+    ? stockFiltersOf(selectedList.symbols, tokenInfoMap)
     : [];
+  const filterByChoice = (stocks: MarketList['symbols']) => filterStocks(stocks, stockFilter, tokenInfoMap);
   const { quotes } = data.spotSymbolData;
 
   return (
@@ -146,19 +149,12 @@ export default function DynamicTabPage() {
               setSortings({ ...sortings, [tab]: sorting }),
           };
           if (tab === 'PICKS') return <FavouritesTab {...list} />;
-          const chosen = selectedEntryOf(tab);
-          const symbols = stockLists.has(chosen.id)
-            ? filterStocks(chosen.symbols, stockFilter, tokenInfoMap)
-            : chosen.symbols;
+          const chosen = selectedListOf(tab);
           return (
             <DynamicSwitchableTickerPage
-              {...list}
-              entries={markets[tab]}
-              chosen={{ ...chosen, symbols }}
+              lists={markets[tab]}
+              chosen={chosen.id}
               onChoose={(id) => setChosenIds({ ...chosenIds, [tab]: id })}
-              isFutures={tab === 'perp_main'}
-              favMenus={favMenus}
-              above={aboveList(tab, chosen.id, list.focused)}
             >
               {/* These stocks can also be traded as futures. */}
               {chosen.id === SpotMainStockToken ? (
@@ -170,10 +166,20 @@ export default function DynamicTabPage() {
                     initSwitchSide="SPOT"
                     focused={list.focused}
                     favMenus={favMenus}
-                    choose={(stocks) => filterStocks(stocks, stockFilter, tokenInfoMap)}
+                    choose={filterByChoice}
                   />
                 </>
-              ) : undefined}
+              ) : (
+                <DynamicTickerPageView
+                  {...list}
+                  key={chosen.id}
+                  menuId={chosen.id}
+                  symbols={stockLists.has(chosen.id) ? filterByChoice(chosen.symbols) : chosen.symbols}
+                  isFutures={tab === 'perp_main'}
+                  favMenus={favMenus}
+                  above={aboveList(tab, chosen.id, list.focused)}
+                />
+              )}
             </DynamicSwitchableTickerPage>
           );
         }}

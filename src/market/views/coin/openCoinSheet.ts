@@ -1,5 +1,4 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import type { CoinChoice } from './CoinSheet';
 
-export const openCoinSheet = (choice: CoinChoice) =>
-  openLazySheet(() => import('./CoinSheet'), choice, '60%');
+export const openCoinSheet = (choice: CoinChoice) => openLazySheet(() => import('./CoinSheet'), choice);

@@ -55,19 +55,15 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
   const { isFocused } = useNavigation();
   const askToConfirm = useOfferDeviceConfirmation('WalletDegenDetailPage');
   const openSettings = (chosen: Chosen, onChosen?: (chosen: Chosen) => void) =>
-    openLazySheet(
-      () => import('./QuickSwapSettingSheet'),
-      {
-        ...chosen,
-        autoSlippage,
-        onConfirmPress: (nextSettings: SwapSettings, nextQuickSetting: QuickSwapSetting) => {
-          setSettings(nextSettings);
-          keepQuickSetting(nextQuickSetting);
-          onChosen?.({ settings: nextSettings, quickSetting: nextQuickSetting });
-        },
+    openLazySheet(() => import('./QuickSwapSettingSheet'), {
+      ...chosen,
+      autoSlippage,
+      onConfirmPress: (nextSettings: SwapSettings, nextQuickSetting: QuickSwapSetting) => {
+        setSettings(nextSettings);
+        keepQuickSetting(nextQuickSetting);
+        onChosen?.({ settings: nextSettings, quickSetting: nextQuickSetting });
       },
-      580,
-    );
+    });
   const offer = async (way: 'buy' | 'sell', chosen: Chosen) => {
     const isBuy = way === 'buy';
     const [fromCoin, toCoin] = isBuy ? [eth, token] : [token, eth];

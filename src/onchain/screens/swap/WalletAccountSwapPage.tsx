@@ -35,7 +35,7 @@ import { SwapHints } from './SwapHints';
 import { useSwapAmount } from './useSwapAmount';
 
 const chooseCoin = (direction: Direction, onCoinSelected: (token: WalletToken) => void) =>
-  openLazySheet(() => import('./CoinSelectSheet'), { direction, onCoinSelected }, '85%');
+  openLazySheet(() => import('./CoinSelectSheet'), { direction, onCoinSelected });
 
 const Swap = () => {
   const st = useStr();
@@ -62,16 +62,12 @@ const Swap = () => {
       if (direction === 'From' || token.token_address === in_token?.token_address) setAmount('');
     });
   const openSettings = () =>
-    openLazySheet(
-      () => import('./WalletSwapSettingSheet'),
-      {
-        settings,
-        gasLimit: facts?.quote?.gas_limit,
-        autoSlippage: recommendedSlippage,
-        onConfirmPress: setSettings,
-      },
-      520,
-    );
+    openLazySheet(() => import('./WalletSwapSettingSheet'), {
+      settings,
+      gasLimit: facts?.quote?.gas_limit,
+      autoSlippage: recommendedSlippage,
+      onConfirmPress: setSettings,
+    });
 
   return (
     <View style={style.page}>

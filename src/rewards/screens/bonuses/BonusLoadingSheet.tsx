@@ -15,7 +15,7 @@ interface Props {
 export const BonusLoadingSheet = ({ title, isLoading, error, onRetry, onClose }: Props) => {
   const st = useStr();
   return (
-    <SheetFrame title={title} onClose={onClose} isFixed>
+    <SheetFrame title={title} onClose={onClose}>
       {isLoading ? (
         <LoadingView size={32} />
       ) : (

@@ -39,7 +39,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
     <TouchableOpacity
       role={canOpen ? 'button' : 'none'}
       disabled={!canOpen}
-      onPress={() => openLazySheet(() => import('./DaySheet'), { bot, day }, '85%')}
+      onPress={() => openLazySheet(() => import('./DaySheet'), { bot, day })}
       style={style.day}
     >
       <View style={style.labels}>

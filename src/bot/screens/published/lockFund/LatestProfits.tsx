@@ -14,7 +14,7 @@ import { ebArbitrageAgoSecondDisplay } from '@/network/date/agoTexts';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 
-const showAll = (bot: TabProps['bot']) => openLazySheet(() => import('./AllTrades'), { bot }, '85%');
+const showAll = (bot: TabProps['bot']) => openLazySheet(() => import('./AllTrades'), { bot });
 
 /** Profits of a grid's latest trade pairs. */
 export const LatestProfits = ({ bot, isVisible }: TabProps) => {

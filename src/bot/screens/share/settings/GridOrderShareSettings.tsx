@@ -88,7 +88,7 @@ const ShareActions = ({
         icon={Ticket}
         title={st('share_settings_codes')}
         text={st('share_settings_codes_row')}
-        onPress={() => openLazySheet(() => import('./ShareCodeSheet'), {}, '65%')}
+        onPress={() => openLazySheet(() => import('./ShareCodeSheet'), {})}
       />
       {orderType === ExchangeOrderType.gridV4Futures && (
         <IconRow

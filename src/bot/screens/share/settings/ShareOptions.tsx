@@ -89,7 +89,7 @@ export const ShareOptions = ({ uri, qrVisible }: Props) => {
           <Tile
             icon={QrCode}
             title={st('share_qrcode')}
-            onPress={() => openLazySheet(() => import('./ShareQrCode'), { uri }, 440)}
+            onPress={() => openLazySheet(() => import('./ShareQrCode'), { uri })}
           />
         )}
         <Tile icon={Share2} title={st('word_more')} onPress={() => void shareOrCopy(uri)} />

@@ -3,4 +3,4 @@ import type { FilterSheetProps } from './recordFilter';
 
 /** Opens the filters of a list. They are applied only when the user confirms. */
 export const openFilterSheet = (props: FilterSheetProps) =>
-  openLazySheet(() => import('./FilterSheet'), props, 540);
+  openLazySheet(() => import('./FilterSheet'), props);

@@ -5,7 +5,6 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
-import { checkOrderCloseable } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { blockReasonOf, type BotAction } from '@/earn/dual/bot/botActions';
 import { closeDualBot, resumeDualBot } from '@/earn/dual/bot/changeDualBot';
@@ -22,7 +21,7 @@ type Run = (bot: DualAutoBotOrder) => unknown;
 const moveMoney =
   (way: 'in' | 'out'): Run =>
   (bot) =>
-    openLazySheet(() => import('./DCTransferAction'), { way, bot }, 340);
+    openLazySheet(() => import('./DCTransferAction'), { way, bot });
 
 const writeNote: Run = ({ hm_order_id: orderId, hm_order_type, note }) =>
   navigate('BotOrderNote', {
@@ -32,12 +31,6 @@ const writeNote: Run = ({ hm_order_id: orderId, hm_order_type, note }) =>
     modifyNote: (id, text) => DCAutoApi.modifyOrderNote(id, hm_order_type, text),
     onSuccess: refreshDual,
   });
-
-/** The height of the sheet depends on the number of changeable fields. */
-const changeSettings: Run = (bot) => {
-  const { length } = strategies[bot.sub_order_type].fields.filter(({ canChange }) => canChange);
-  openLazySheet(() => import('./DCAdjustParams'), { bot }, 240 + 110 * length);
-};
 
 /** Cancels a pending close. After the end of the investment this starts a new one, so the user is asked first. */
 const resume: Run = (bot) => {
@@ -56,13 +49,11 @@ const runs: Readonly<Record<BotAction, Run>> = {
   resume,
   addPosition: moveMoney('in'),
   reducePosition: moveMoney('out'),
-  adjustParam: changeSettings,
+  adjustParam: (bot) => openLazySheet(() => import('./DCAdjustParams'), { bot }),
   close: closeDualBot,
-  about: (bot) => openLazySheet(() => import('./AboutBot'), { bot }, 380),
+  about: (bot) => openLazySheet(() => import('./AboutBot'), { bot }),
   modifyNote: writeNote,
-  // Without the choice of when to close, the sheet is lower.
-  redeem: (bot) =>
-    openLazySheet(() => import('./AutoOrderRedeem'), { bot }, checkOrderCloseable(bot) ? 520 : 340),
+  redeem: (bot) => openLazySheet(() => import('./AutoOrderRedeem'), { bot }),
   share: (bot) => {
     if (strategies[bot.sub_order_type].isCycle) dualInvestmentEvents.reportBCBotOrderListShare();
     openPoster(() => dualBotPoster(bot));

@@ -90,7 +90,7 @@ const Detail = ({ page, product }: Props) => {
   const { canRedeem } = managedKinds[page];
   const { base, currency, coin, amount, apr } = product;
   const open = (isRedemption: boolean) =>
-    openLazySheet(() => import('./ManagedMoneySheet'), { page, product, isRedemption }, '70%');
+    openLazySheet(() => import('./ManagedMoneySheet'), { page, product, isRedemption });
   return (
     <>
       <ScrollView contentContainerStyle={style.content}>

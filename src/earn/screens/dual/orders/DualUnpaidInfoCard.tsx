@@ -15,8 +15,6 @@ export const DualUnpaidInfoCard = () => {
   const { data } = useQuery({ ...runningEntries, pollEvery: pollIntervalOfEntries });
   const count = collectableOrders(data)?.length;
   if (!count) return null;
-  // The sheet has a row for each investment.
-  const height = Math.min(320 + 28 * count, 600);
   return (
     <View style={style.card}>
       <View style={style.words}>
@@ -26,7 +24,7 @@ export const DualUnpaidInfoCard = () => {
       <VButton
         type={VButtonType.primary}
         text={st('dual_collect')}
-        onPress={() => openLazySheet(() => import('./ReceiveSheet'), {}, height)}
+        onPress={() => openLazySheet(() => import('./ReceiveSheet'), {})}
       />
     </View>
   );

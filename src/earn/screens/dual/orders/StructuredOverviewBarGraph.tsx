@@ -19,7 +19,7 @@ export const StructuredOverviewBarGraph = () => {
       return amount === undefined || amount === 0 ? [] : [{ coin: name, amount }];
     });
     if (rows.length)
-      openLazySheet(() => import('./StructuredOverviewProfitDetailSheet'), { timestamp, rows }, 400);
+      openLazySheet(() => import('./StructuredOverviewProfitDetailSheet'), { timestamp, rows });
   };
   return (
     <ProfitGraphCard

@@ -20,7 +20,7 @@ export const openDualPurchase = (
 ) => {
   if (!accountInfo.read().userId) return GotoSignInOrSignUpPage();
   // The sheet for trial money is lower, as the amount can't be changed.
-  openLazySheet(() => import('./DCFMTrading'), { product, investTag, activity }, activity ? 480 : '85%');
+  openLazySheet(() => import('./DCFMTrading'), { product, investTag, activity });
 };
 
 /** Opens the product of a link, or reports that it no longer exists. */

@@ -52,7 +52,7 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
 };
 
 /** Explains that the position would be liquidated before its stop-loss fires. */
-export const openLateStop = (order: OneClickPosition) => openOneClickSheet(order, LateStop, 320);
+export const openLateStop = (order: OneClickPosition) => openOneClickSheet(order, LateStop);
 
 const styles = createStyles((t) => ({
   text: { marginBottom: 8, ...font.body, color: t.secondary },

@@ -110,5 +110,5 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
 /** Opens the menu with the actions that don't fit on the card. */
 export const openPositionMenu = (order: OneClickPosition) => {
   report('trade_multi_more_click');
-  openOneClickSheet(order, PositionMenu, 640);
+  openOneClickSheet(order, PositionMenu);
 };

@@ -222,7 +222,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
 };
 
 /** Adds to a position at its current leverage. */
-export const openAddSheet = (order: OneClickPosition) => openOneClickSheet(order, AddForm, 560);
+export const openAddSheet = (order: OneClickPosition) => openOneClickSheet(order, AddForm);
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },

@@ -55,7 +55,7 @@ const Charts = () => {
   );
 };
 
-const showOwnCharts = () => openLazySheet(() => import('./MyCharts'), { onCreate: create }, 434);
+const showOwnCharts = () => openLazySheet(() => import('./MyCharts'), { onCreate: create });
 
 /** Page with additional tools for analysing the market. */
 export default function ToolsPage() {

@@ -3,17 +3,18 @@ import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { DynamicSwitchableTickerPage } from '@/market/screens/list/DynamicSwitchableTickerPage';
+import { marketListOf } from '@/market/screens/list/marketLists';
+import { menuLists, type PickerMenuType, symbolsOfMenu } from '@/market/screens/list/menuLists';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { leveragedTokens } from '@/market/screens/list/tickerTags';
+import { useMarketMenu } from '@/market/screens/list/useMarketMenu';
 import { PickerTabs } from '@/market/screens/picker/layout/PickerTabs';
-import { symbolsOfPage } from '@/market/screens/picker/list/symbolsOfPage';
+import { PairList } from '@/market/screens/picker/list/PairList';
 import { createPick } from '@/market/screens/picker/pages/pickSymbol';
 import { useStockEntry } from '@/market/screens/picker/pages/stockEntry';
 import { SymbolPickPage } from '@/market/screens/picker/pages/SymbolPickPage';
-import { DynamicSwitchableTickerPage } from './DynamicSwitchableTickerPage';
 import { MemeSymbolPicker } from './MemeSymbolPicker';
-import { menuEntries, type PickerMenuType, symbolsOfMenu } from './menuTabs';
-import { useMarketMenu } from './useMarketMenu';
 
 const titles: Record<PickerMenuType, PlainMessageId> = {
   perp_main: 'market_type_future',
@@ -30,20 +31,17 @@ export default function DynamicSymbolPickerPage() {
   const menuType = menuTypes.find((type) => type === params.menuType) ?? 'spot_main';
   const st = useStr();
   const data = useSymbolDataV2();
-  const serverEntries = menuEntries(menuType, useMarketMenu(), data);
-  const tokens = menuType === 'spot_main' ? symbolsOfPage(leveragedTokens, data) : [];
-  const entries = tokens.length
-    ? [
-        ...serverEntries,
-        { id: leveragedTokens, title: 'ticker_tag_leveraged_tokens', symbols: tokens } as const,
-      ]
-    : serverEntries;
+  const lists = menuLists(menuType, useMarketMenu(), data);
+  const tokens = marketListOf(leveragedTokens, data);
+  if (menuType === 'spot_main' && tokens.symbols.length) lists.push(tokens);
+  const [chosenId, setChosenId] = useState(secondMenuId);
+  const chosen = lists.find(({ id }) => id === chosenId) ?? lists[0];
   const [index, setIndex] = useState(1);
   const [pick] = useState(createPick);
   const choose = (symbol: ExchangeSymbol) => pick(symbol, menuType, { onSymbolPickResult });
   const isFutures = menuType === 'perp_main';
   useStockEntry({ from: params.from });
-  if (menuType === 'spot_meme') return <MemeSymbolPicker entries={entries} onPick={choose} />;
+  if (menuType === 'spot_meme') return <MemeSymbolPicker lists={lists} onPick={choose} />;
   return (
     <PickerTabs
       tabs={[
@@ -63,14 +61,18 @@ export default function DynamicSymbolPickerPage() {
             onItemClick={choose}
           />
         ) : (
-          <DynamicSwitchableTickerPage
-            {...scene}
-            entries={entries}
-            firstId={secondMenuId}
-            isFutures={isFutures}
-            enableMaxLeverage={enableMaxLeverage}
-            onItemClick={choose}
-          />
+          <DynamicSwitchableTickerPage lists={lists} chosen={chosen?.id} onChoose={setChosenId}>
+            {chosen && (
+              <PairList
+                {...scene}
+                {...{ isFutures, enableMaxLeverage }}
+                key={chosen.id}
+                pageKey={chosen.id}
+                pairs={chosen.symbols}
+                onItemClick={choose}
+              />
+            )}
+          </DynamicSwitchableTickerPage>
         )
       }
     />

@@ -3,27 +3,27 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import type { MarketList } from '@/market/screens/list/marketLists';
 import { MemeSymbolListType, memeTabs } from '@/market/screens/meme/list/memeTabs';
 import { LinearGradientTabBarIndicator } from '@/market/screens/picker/layout/LinearGradientTabBarIndicator';
 import { PickerTabs } from '@/market/screens/picker/layout/PickerTabs';
 import { ItemList } from '@/market/screens/picker/list/ItemList';
 import { PairList } from '@/market/screens/picker/list/PairList';
 import { useBatchCoinEncyclopedia } from '@/market/tags/useBatchCoinEncyclopedia';
-import type { MenuEntry } from './menuTabs';
 
-const lists = Object.values(MemeSymbolListType);
+const standardLists = Object.values(MemeSymbolListType);
 
 interface Props {
-  /** Menu entries of the server. */
-  entries: readonly MenuEntry[];
+  /** Lists of the server's menu. */
+  lists: readonly MarketList[];
   onPick: (symbol: ExchangeSymbol) => void;
 }
 
-/** Page for selecting a meme coin. Has the standard lists, and tabs for the server's menu entries. */
-export const MemeSymbolPicker = ({ entries, onPick }: Props) => {
+/** Page for selecting a meme coin. Has the standard lists, and tabs for those of the server's menu. */
+export const MemeSymbolPicker = ({ lists, onPick }: Props) => {
   const st = useStr();
   const { symbols } = useSymbolDataV2().memeSymbolData;
-  const subsets = entries.filter((entry) => entry.symbols.length < symbols.length);
+  const subsets = lists.filter((list) => list.symbols.length < symbols.length);
   const [index, setIndex] = useState(0);
   const { data: coins } = useBatchCoinEncyclopedia({
     baseList: symbols.map(({ base }) => base),
@@ -32,7 +32,7 @@ export const MemeSymbolPicker = ({ entries, onPick }: Props) => {
   return (
     <PickerTabs
       tabs={[
-        ...lists.map((key) => ({ key, title: st(memeTabs[key].title) })),
+        ...standardLists.map((key) => ({ key, title: st(memeTabs[key].title) })),
         ...subsets.map(({ id, title }) => ({ key: id, title: title ? st(title) : id })),
       ]}
       index={index}
@@ -44,7 +44,7 @@ export const MemeSymbolPicker = ({ entries, onPick }: Props) => {
       )}
       renderScene={({ key, ...scene }) => {
         if (key === 'SNAR_LOW_PICKS') return <ItemList {...scene} pageKey={key} onItemClick={onPick} />;
-        const list = lists.find((name) => name === key);
+        const list = standardLists.find((name) => name === key);
         const isLatest = list === 'SNAR_LOW_LATEST';
         return (
           <PairList

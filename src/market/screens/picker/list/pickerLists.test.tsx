@@ -10,11 +10,11 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests as pair } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { filterSymbolsByTag } from '@/market/screens/list/filterSymbolsByTag';
 import { SymbolPickerWithTabs } from '@/market/screens/picker/pages/SymbolPickerWithTabs';
 import { useSortedSymbolsAndFuturesIndexMap } from '@/market/screens/spare/useSortedSymbolsAndFuturesIndexMap';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { filterSymbolsByTag } from './filterSymbolsByTag';
 import { type PickerMarket, usePagePairs } from './usePagePairs';
 import { usePicksCMSymbols } from './usePicksCMSymbols';
 

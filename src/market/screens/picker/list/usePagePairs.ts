@@ -3,10 +3,10 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { useFavouritePairs } from '@/market/screens/favourites/favouritePairs';
+import { filterSymbolsByTag } from '@/market/screens/list/filterSymbolsByTag';
+import { marketListOf } from '@/market/screens/list/marketLists';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
-import { filterSymbolsByTag } from './filterSymbolsByTag';
-import { symbolsOfPage } from './symbolsOfPage';
 import { usePicksCMSymbols } from './usePicksCMSymbols';
 
 export type PickerMarket = 'spot' | 'futures';
@@ -53,7 +53,7 @@ export const usePagePairs = (
     });
   }
   const listed = [
-    ...symbolsOfPage(pageKey, data),
+    ...marketListOf(pageKey, data).symbols,
     ...(showSnarlow ? data.memeSymbolData.symbols : []),
     ...(showUSStockCoin ? data.spotSymbolData.symbols.filter(USStocksTokenUtils.isUSStocksTokenSpot) : []),
   ];

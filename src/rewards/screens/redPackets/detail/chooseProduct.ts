@@ -3,4 +3,4 @@ import type { RedPacket } from '@/rewards/redPackets/packets';
 
 /** Opens suggestions for using the received coins. */
 export const chooseProduct = ({ coin, ownAmount }: Pick<RedPacket, 'coin' | 'ownAmount'>) =>
-  openLazySheet(() => import('./RedPacketSelectProduct'), { coin, amount: ownAmount }, 380);
+  openLazySheet(() => import('./RedPacketSelectProduct'), { coin, amount: ownAmount });

@@ -35,7 +35,7 @@ export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
   const { share_code, remark, invite_count, trade_count, rebate_total } = code;
   const isDefault = Number(code.default) === 1;
   const isBusy = useBusy(codeLockKey(share_code));
-  const describe = () => openLazySheet(() => import('./InvitationLinkRemarkSheet'), { code }, 300);
+  const describe = () => openLazySheet(() => import('./InvitationLinkRemarkSheet'), { code });
   return (
     <Card isFramed style={style.card}>
       <View style={style.head}>

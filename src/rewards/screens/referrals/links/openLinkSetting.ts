@@ -2,4 +2,4 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import type { LinkSetting } from './InvitationLinkSetting';
 
 export const openLinkSetting = (setting: LinkSetting) =>
-  openLazySheet(() => import('./InvitationLinkSetting'), setting, setting.code ? 480 : 660);
+  openLazySheet(() => import('./InvitationLinkSetting'), setting);

@@ -14,7 +14,7 @@ import { LockFundPicture } from './LockFundPicture';
 import { LockFundTickers } from './LockFundTickers';
 import { ProfitCard } from './ProfitCard';
 
-const explain = () => openLazySheet(() => import('./LockFundExplainer'), {}, '60%');
+const explain = () => openLazySheet(() => import('./LockFundExplainer'), {});
 
 /** Section of the home page about lock-fund grids, with the first published one. */
 export default function HomeLockFund() {

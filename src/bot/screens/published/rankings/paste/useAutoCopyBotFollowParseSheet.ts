@@ -1,6 +1,6 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 
-const open = () => openLazySheet(() => import('./AutoCopyBotFollowParseView'), {}, '65%');
+const open = () => openLazySheet(() => import('./AutoCopyBotFollowParseView'), {});
 
 /** Returns a function that opens the sheet for pasting a link to a published bot. */
 export const useAutoCopyBotFollowParseSheet = () => [open] as const;

@@ -29,7 +29,7 @@ const collectTrial = async (order: DualOrder) => {
   if (white_region === false) return explainUnavailable();
   await collectDual([order], (end) => {
     if (end.end !== 'accepted') return reportCollected(end);
-    openLazySheet(() => import('@/earn/screens/dual/trial/TrialCollectedSheet'), { order }, 260);
+    openLazySheet(() => import('@/earn/screens/dual/trial/TrialCollectedSheet'), { order });
   });
 };
 
@@ -37,5 +37,5 @@ const collectTrial = async (order: DualOrder) => {
 export const collectOrder = (order: DualOrder, isSeen: boolean) => {
   if (isTrialMoney(order.extra)) void collectTrial(order);
   else if (isSeen || !outcomeOf(order)?.isExchanged) void collectDual([order]);
-  else openLazySheet(() => import('./DualOrderConvertGuidanceSheet'), { order }, 220);
+  else openLazySheet(() => import('./DualOrderConvertGuidanceSheet'), { order });
 };

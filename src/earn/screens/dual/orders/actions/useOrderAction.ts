@@ -10,8 +10,8 @@ import { isTrialMoney } from '@/earn/dual/products/annualized';
 import type { DualOrder } from '@/earn/dual/terms';
 import { collectOrder } from './collectOrder';
 
-const openCancel = (order: DualOrder) => openLazySheet(() => import('./DualOrderCancel'), { order }, 220);
-const openRedeem = (order: DualOrder) => openLazySheet(() => import('./ManualOrderRedeem'), { order }, 480);
+const openCancel = (order: DualOrder) => openLazySheet(() => import('./DualOrderCancel'), { order });
+const openRedeem = (order: DualOrder) => openLazySheet(() => import('./ManualOrderRedeem'), { order });
 
 /** The action that is possible in the current phase of an investment. `isSeen`: the page shows its outcome already. */
 export const useOrderAction = (order: DualOrder, isSeen = false) => {

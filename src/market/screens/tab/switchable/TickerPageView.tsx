@@ -3,9 +3,9 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { DynamicTickerPageView, type TickerListProps } from '@/market/screens/list/DynamicTickerPageView';
 import { sortByVolume } from '@/market/screens/list/listSorting';
+import { marketListOf } from '@/market/screens/list/marketLists';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { tagAll } from '@/market/screens/list/tickerTags';
-import { symbolsOfPage } from '@/market/screens/picker/list/symbolsOfPage';
 import type { ListLocation } from './listShownEvent';
 import { SwitchableType } from './MarketType';
 import { useListShownReport } from './useListShownReport';
@@ -28,7 +28,7 @@ export const TickerPageView = ({ focused, favMenus, choose, ...props }: TickerPa
   const isFutures = isFuturesProp ?? location.switchSide === SwitchableType.FUTURES;
   const [sorting, onSortingChanged] = useState(sortByVolume);
   const page = pageOf(location);
-  const pagePairs = symbolsOfPage(page, useSymbolDataV2());
+  const pagePairs = marketListOf(page, useSymbolDataV2()).symbols;
   const symbols = choose?.(pagePairs) ?? pagePairs;
   useListShownReport(focused, location);
   return (

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { spotEntries } from './spotEntries';
+import { spotLists } from './spotLists';
 
 const pair = (symbol: string, ...tags: string[]) => pairForTests(symbol, { tags });
 
 const symbols = [
   pair('BTC/USDT', 'top'),
   pair('AAPLX/USDT', 'us_token_spot'),
-  pair('BTC3M/USDT', 'leveraged_tokens'),
+  pairForTests('BTC3M/USDT', { tags: ['leveraged_tokens'], isLeverage: true }),
   pair('YOUNG/USDT', 'innovative'),
   pair('ETH/BTC', 'top'),
 ];
@@ -21,7 +21,7 @@ const menus = {
 };
 
 const listsOf = (quote: string) =>
-  spotEntries(menus, { ...EmptyExchangeSymbolData, spotSymbolData }, quote).map(
+  spotLists(menus, { ...EmptyExchangeSymbolData, spotSymbolData }, quote).map(
     (entry) => `${entry.id}: ${entry.symbols.map(({ base }) => base).join(' ')}`,
   );
 

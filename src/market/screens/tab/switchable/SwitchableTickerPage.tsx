@@ -1,7 +1,6 @@
 import { useState } from 'react';
-import { View } from 'react-native';
-import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { ChoicePills } from '@/component/tabs/ChoicePills';
+import type { PlainMessageId } from '@/base/texts/translate';
+import { DynamicSwitchableTickerPage } from '@/market/screens/list/DynamicSwitchableTickerPage';
 import { SwitchableType } from './MarketType';
 import { TickerPageView, type TickerPageViewProps } from './TickerPageView';
 
@@ -24,23 +23,21 @@ const defaultChoices: readonly Choice[] = [
 /** List of pairs with a switch between spot and futures. */
 export const SwitchableTickerPage = (props: Props) => {
   const { initSwitchSide = SwitchableType.FUTURES, choices = defaultChoices, onChange, ...list } = props;
-  const st = useStr();
   const [chosen, setChosen] = useState(
     () => choices.find(({ value }) => value === initSwitchSide) ?? choices[0],
   );
-  const choose = (i18nKey: string) => {
-    const choice = choices.find((one) => one.i18nKey === i18nKey);
+  const choose = (side: string) => {
+    const choice = choices.find(({ value }) => value === side);
     setChosen(choice);
     if (choice) onChange?.(choice.value);
   };
   return (
-    <View style={{ flex: 1 }}>
-      <ChoicePills
-        choices={choices.map(({ i18nKey }) => ({ key: i18nKey, title: st(i18nKey) }))}
-        chosen={chosen?.i18nKey}
-        onChoose={choose}
-      />
+    <DynamicSwitchableTickerPage
+      lists={choices.map(({ value, i18nKey }) => ({ id: value, title: i18nKey }))}
+      chosen={chosen?.value}
+      onChoose={choose}
+    >
       <TickerPageView {...list} switchSide={chosen?.value} />
-    </View>
+    </DynamicSwitchableTickerPage>
   );
 };

@@ -1,0 +1,110 @@
+import type { PlainMessageId } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
+import { isDemoSymbol } from '@/market/screens/search/coins/isDemoSymbol';
+import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+import { filterSymbolsByTag } from './filterSymbolsByTag';
+import { TickerPageName } from './TickerPageName';
+import { leveragedTokens, spotTagConfig, tagAll, tagConfig } from './tickerTags';
+
+/** A list of pairs on the market page or in a picker. */
+export interface MarketList {
+  id: string;
+  /** Undefined for quote coins, whose id is their name. */
+  title?: PlainMessageId;
+  symbols: readonly ExchangeSymbol[];
+}
+
+/** List of perpetuals whose quote currency is a coin. */
+export const ExtendFirstTab = { FUTURE_COINCOIN: 'FUTURE_COINCOIN' } as const;
+
+type SelectPairs = (data: ExchangeSymbolData) => readonly ExchangeSymbol[];
+
+interface ListDefinition {
+  id: string;
+  /** Id in the server's menus. */
+  menuId?: string;
+  title?: PlainMessageId;
+  pairs: SelectPairs;
+}
+
+const { isFuturesCMSymbol } = SymbolUtils;
+const { PerpMainUsdtM, PerpMainCoinM, PerpMainCoinFutures, PerpMainStockToken, SpotMainStockToken } =
+  MarketMenuNS.MarketMenuId;
+
+const futures =
+  (isListed: (symbol: ExchangeSymbol) => boolean): SelectPairs =>
+  ({ futurePSymbolData }) =>
+    futurePSymbolData.symbols.filter(isListed);
+
+const spotMarkets = ({ spotSymbolData, memeSymbolData }: ExchangeSymbolData) => [
+  ...new Set([...spotSymbolData.symbols, ...memeSymbolData.symbols]),
+];
+
+const withTag =
+  (tag: string): SelectPairs =>
+  (data) =>
+    filterSymbolsByTag(spotMarkets(data), { tag });
+
+/** Lists by tag whose pairs have another tag, or none. */
+const pairsByTag = new Map<string, SelectPairs>([
+  [tagAll, (data) => filterSymbolsByTag(spotMarkets(data), {})],
+  [leveragedTokens, ({ spotSymbolData }) => spotSymbolData.symbols.filter(({ isLeverage }) => isLeverage)],
+]);
+
+const definitions: readonly ListDefinition[] = [
+  {
+    id: TickerPageName.FUTURE_PERPETUAL_USDT,
+    menuId: PerpMainUsdtM,
+    title: 'picker_usdt_m',
+    pairs: futures((symbol) => !isCMOrCoinByCoinSymbol(symbol.symbol) && !isDemoSymbol(symbol)),
+  },
+  {
+    id: TickerPageName.FUTURE_COIN_STANDARD,
+    menuId: PerpMainCoinM,
+    title: 'picker_coin_m',
+    pairs: futures(isFuturesCMSymbol),
+  },
+  {
+    id: ExtendFirstTab.FUTURE_COINCOIN,
+    menuId: PerpMainCoinFutures,
+    title: 'picker_coin_futures',
+    pairs: futures((symbol) => isCMOrCoinByCoinSymbol(symbol.symbol) && !isFuturesCMSymbol(symbol)),
+  },
+  {
+    id: TickerPageName.FUTURE_US_STOCK_TOKEN,
+    menuId: PerpMainStockToken,
+    title: 'picker_stocks',
+    pairs: futures(USStocksTokenUtils.isUSStocksTokenFuture),
+  },
+  {
+    id: TickerPageName.RWA_US_STOCK_TOKEN,
+    menuId: SpotMainStockToken,
+    title: 'picker_stocks',
+    pairs: ({ spotSymbolData }) => spotSymbolData.symbols.filter(USStocksTokenUtils.isUSStocksTokenSpot),
+  },
+  { id: TickerPageName.SNAR_LOW_RANK, pairs: ({ memeSymbolData }) => memeSymbolData.symbols },
+  ...[...tagConfig, ...spotTagConfig].map(({ tag, ...list }) => ({
+    id: tag,
+    pairs: pairsByTag.get(tag) ?? withTag(tag),
+    ...list,
+  })),
+];
+
+const definitionsById = new Map(
+  definitions.flatMap((list) => [[list.id, list] as const, [list.menuId ?? list.id, list] as const]),
+);
+
+/** Title of a list, by its id or its id in the server's menus. */
+export const listTitleOf = (id: string) => definitionsById.get(id)?.title;
+
+/** Returns a list by its id, its id in the server's menus, or a quote coin of the spot market. */
+export const marketListOf = (id: string, data: ExchangeSymbolData): MarketList => {
+  const list = definitionsById.get(id);
+  const { quotes, symbols } = data.spotSymbolData;
+  if (!list && quotes.includes(id)) return { id, symbols: symbols.filter(({ quote }) => quote === id) };
+  return { id, title: list?.title, symbols: (list?.pairs ?? withTag(id))(data) };
+};

@@ -1,0 +1,42 @@
+import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import type { MarketMenuConfig } from '@/market/tags/marketMenu';
+import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
+import { listTitleOf, type MarketList, marketListOf } from './marketLists';
+
+type Menus = MarketMenuConfig['menus'];
+/** Market of a menu. */
+export type PickerMenuType = keyof Menus;
+
+const { PerpMainUsdtM, PerpMainCoinM, PerpMainCoinFutures, SpotSnarlow } = MarketMenuNS.MarketMenuId;
+
+/** Lists that are defined by the kind of margin. The server defines all others by tags. */
+const marginLists = new Set<string>([PerpMainUsdtM, PerpMainCoinM, PerpMainCoinFutures]);
+
+/** Menus to show until those of the server are loaded. */
+const defaultMenus: Menus = {
+  perp_main: [PerpMainUsdtM, PerpMainCoinM].map((id) => ({ id, tags: [] })),
+  spot_meme: [{ id: SpotSnarlow, tags: [] }],
+};
+
+/** All pairs of a market. */
+export const symbolsOfMenu = (type: PickerMenuType, data: ExchangeSymbolData) =>
+  ({
+    perp_main: data.futurePSymbolData,
+    spot_main: data.spotSymbolData,
+    spot_meme: data.memeSymbolData,
+  })[type].symbols;
+
+/** Lists of a server's menu that contain pairs. The menu of the spot market starts with its quote coins. */
+export const menuLists = (type: PickerMenuType, menus: Menus, data: ExchangeSymbolData): MarketList[] => {
+  const market = symbolsOfMenu(type, data);
+  const quotes = type === 'spot_main' ? data.spotSymbolData.quotes : [];
+  const entries = menus[type] ?? defaultMenus[type] ?? [];
+  return [
+    ...quotes.map((quote) => marketListOf(quote, data)),
+    ...entries.map(({ id, tags }) =>
+      marginLists.has(id)
+        ? marketListOf(id, data)
+        : { id, title: listTitleOf(id), symbols: MarketMenuNS.filterSymbolsByMarketTags(market, tags) },
+    ),
+  ].filter(({ symbols }) => symbols.length > 0);
+};

@@ -1,0 +1,35 @@
+import { EmptyExchangeSymbolData, type ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { type MarketList, marketListOf } from '@/market/screens/list/marketLists';
+import { menuLists } from '@/market/screens/list/menuLists';
+import { spotTagConfig, tagAll, tagConfig } from '@/market/screens/list/tickerTags';
+import type { MarketMenuConfig } from '@/market/tags/marketMenu';
+
+export const newListings = 'new_listing';
+/** Lists that are shown even without pairs: new listings can also contain announced ones. */
+const alwaysShown = new Set<string>([tagAll, newListings]);
+
+/** Lists of the spot market for a quote coin: the most common tags, the server's menu, and other tags. */
+export const spotLists = (
+  menus: MarketMenuConfig['menus'],
+  data: ExchangeSymbolData,
+  quote: string,
+): MarketList[] => {
+  const { symbols: spotSymbols } = data.spotSymbolData;
+  const market: ExchangeSymbolData = {
+    ...data,
+    spotSymbolData: {
+      ...data.spotSymbolData,
+      symbols: spotSymbols.filter((symbol) => symbol.quote === quote),
+    },
+    memeSymbolData: EmptyExchangeSymbolData.memeSymbolData,
+  };
+  const tagged = [...tagConfig, ...spotTagConfig].map(({ tag, menuId = tag }) =>
+    marketListOf(menuId, market),
+  );
+  const serverLists = menuLists('spot_main', menus, market).filter(({ title }) => title);
+  const lists = [...tagged.slice(0, 3), ...serverLists, ...tagged.slice(3)];
+  return lists.filter(
+    ({ id, symbols }, index) =>
+      lists.findIndex((list) => list.id === id) === index && (symbols.length > 0 || alwaysShown.has(id)),
+  );
+};
