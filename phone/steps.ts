@@ -175,6 +175,20 @@ const each = async (phone: Phone, pattern: string, look: (page: string) => Promi
     if (new RegExp(pattern).test(name)) await visit(phone, name, () => look(name));
 };
 
+const submitPage = async (phone: Phone) => {
+  const page = await phone.ask('pageInFront');
+  const { url } = (page?.params ?? {}) as { url?: string };
+  if (!url) throw new Error('There is no web page');
+  const form = await (await fetch(url)).text();
+  const inputs = form.matchAll(/name="(\w+)" value="([^"]*)"/g);
+  const values = Array.from(inputs, ([, name = '', value = '']) => [name, value]);
+  const reply = await fetch(new URL(url).origin + new URL(url).pathname, {
+    method: 'POST',
+    body: new URLSearchParams(values),
+  });
+  if (!reply.ok) throw new Error(await reply.text());
+};
+
 type Step = (phone: Phone, rest: string, faults: Pick<Faults, 'add'>) => Promise<unknown>;
 
 /** Steps that the command line offers, with an argument as in "fill:Amount=0.01". */
@@ -212,6 +226,14 @@ const steps: Record<string, Step> = {
     return fill(phone, label, text);
   },
   wait: (phone, ms) => phone.pass(Number(ms)),
+  /** Calls a switch of the sandbox, for what happens outside of the app: "sandbox:wallet/freeze coin=USDT amount=20". */
+  sandbox: async ({ sandbox }, call) => {
+    const [name = '', ...given] = call.split(' ');
+    const reply = await sandbox.turn(name, Object.fromEntries(given.map((one) => one.split('='))));
+    if (!reply.ok) throw new Error(await reply.text());
+  },
+  /** Submits the form of the web page in front, with the values that it suggests. */
+  submitPage,
   /** "answers:missing" changes how the sandbox responds. */
   answers: changeAnswers,
   /** Runs code in the engine. `appInside` has the app's navigation, log and query client. */

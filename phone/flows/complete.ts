@@ -2,6 +2,7 @@ import { demoSignIn } from '../../sandbox/account/accounts';
 import { demoId } from '../../sandbox/core/demoAccount';
 import { numberOf } from '../../sandbox/exchange/money';
 import { demoPhone } from '../../sandbox/howToSignIn';
+import { walletAccountOf } from '../../sandbox/onchain/chain/chain';
 import type { Node } from '../layout';
 import { buttonsOf, canFill, canPress, fieldsOf, findViews, frontOf, textsOf } from '../page';
 import type { Phone } from '../phone';
@@ -34,6 +35,8 @@ export interface Flow {
 const maxPresses = 15;
 /** Seconds in which a primary button gets ready: some wait for a preview, or for the change itself. */
 const maxWait = 10;
+/** Seconds until the coins of an accepted change have moved: networks and card payments take a while. */
+const maxDelay = 30;
 
 const frontIn = async (phone: Phone) => frontOf((await phone.look()).page);
 
@@ -122,17 +125,24 @@ const dustOf = (coin: string) => (coin === 'USDT' ? 0.01 : 1e-7);
 
 /** What has left the balances that a user can spend, by coin; negative where coins have come back. */
 const spentSince = (phone: Phone, start: number) => {
-  const free = new Set([`${demoId}/spot`, `${demoId}/trader`]);
+  const { ledger, onchain } = phone.sandbox.exchange();
+  const wallet = walletAccountOf(onchain.walletOf(demoId));
+  const free = new Set([`${demoId}/spot`, `${demoId}/trader`, wallet]);
   const spent = new Map<string, number>();
-  for (const { from, to, coin, amount } of phone.sandbox.exchange().ledger.journal.slice(start)) {
+  for (const { from, to, coin, amount } of ledger.journal.slice(start)) {
     const sign = Number(free.has(from)) - Number(free.has(to));
     if (sign) spent.set(coin, (spent.get(coin) ?? 0) + sign * numberOf(amount));
   }
   return [...spent].filter(([coin, amount]) => Math.abs(amount) > dustOf(coin));
 };
 
-/** Changes that the sandbox's records of bots and orders list. */
-const hasRecord = /^(bot|spot|futures\.(close|create|reverse)$|$)/;
+/** Changes that the sandbox's records of bots, orders and transfers list. */
+const hasRecord =
+  /^(bot|spot|futures\.(?!apply|margin$|openAccount|redeemCoupon)|onchain\.operate|wallet\.(cancel|convert|move|sell|withdraw)|$)/;
+
+/** "bot.create/grid_v5 accepted" is a `bot.create`, and "spot.createStopLimit accepted" isn't a `spot.create`. */
+const isOfKind = (change: string, kind: string) =>
+  !kind || (change.startsWith(kind) && !/^\w/.test(change.slice(kind.length)));
 
 /** Completes a form. `walked` collects all steps, to reproduce what goes wrong. Returns what is wrong with the result. */
 export const complete = async (phone: Phone, flow: Flow, walked: string[]): Promise<string[]> => {
@@ -151,7 +161,7 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
 
   for (let presses = 0; ; presses++) {
     const changes: string[] = (await phone.ask('changes')).slice(count);
-    if (changes.some((change) => change.startsWith(flow.change) && / accepted\s*$/.test(change))) break;
+    if (changes.some((change) => isOfKind(change, flow.change) && / accepted\s*$/.test(change))) break;
     const refused = changes.find((change) => !/ accepted\s*$/.test(change));
     count += changes.length;
     if (refused) {
@@ -195,7 +205,7 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
   };
   // Some coins move later than the response.
   let faults = judge();
-  for (let waited = 0; faults.length && waited < maxWait; waited++) {
+  for (let waited = 0; faults.length && waited < maxDelay; waited++) {
     await phone.pass(1000);
     faults = judge();
   }

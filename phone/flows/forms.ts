@@ -21,6 +21,9 @@ const trades = (...steps: Steps): OneFlow => ({ steps });
 /** Only fees and profits move: the margin stays where it is. */
 const positions = (...steps: Steps): OneFlow => ({ steps, isUnnamed: true });
 
+/** The network's fee comes on top of the amount. */
+const transacts = (...steps: Steps): OneFlow => ({ steps, money: 'spends', isUnnamed: true });
+
 /** Tried with each kind of bot, by `changeBots`. */
 const inMenu = { reason: 'in the menus of running bots' };
 const untried = (reason: string) => ({ reason });
@@ -30,6 +33,12 @@ const range = ['fill:Lowest price=60000', 'fill:Highest price=75000', 'fill:Numb
 
 const spotPage = ['open:main', 'Trade', 'Spot'];
 const futuresPage = ['open:main', 'Trade', 'Futures'];
+/** The demo user follows this wallet. */
+const trader = '0xe21775153acd692d3c245a6bb7c05e62a3821d29';
+const usualAddress = ['fill:City=Dublin', 'fill:Street and number=Quay 1', 'fill:Postal code=D01 X2X2'];
+/** With such a limit, an order fills slowly if its pair has a thin order book. */
+const slowly = ['Slippage limit…', 'fill:Slippage limit=0.01', 'Save'];
+const partExits = ['More, …', 'Take-profit / stop-loss of parts'];
 
 export const forms: Readonly<Record<Form, Entry>> = {
   'bot.create/grid_v5': newBot('grid_v5', 'fill:Investment=500'),
@@ -174,9 +183,10 @@ export const forms: Readonly<Record<Form, Entry>> = {
     keeps(...futuresPage, 'Futures settings', 'Long and short'),
     keeps(...futuresPage, 'Futures settings', 'One-way'),
   ],
-  'futures.applyForTrial': untried('not covered yet'),
-  'futures.applyForVirtual': untried('not covered yet'),
-  'futures.redeemCoupon': untried('not covered yet'),
+  'futures.applyForTrial': keeps('open:FuturesTrialFundPage', 'Ask for trial money'),
+  'futures.redeemCoupon': keeps('open:FuturesTrialFundPage', 'Redeem'),
+  // The following forms use isolated positions, as the margin of cross positions can't be changed.
+  'futures.marginMode': keeps(...futuresPage, 'Margin mode: …', 'Isolated…'),
   'futures.create': [
     positions(...futuresPage, 'fill:Amount (USDT)=500', 'Buy / long'),
     positions(
@@ -188,7 +198,16 @@ export const forms: Readonly<Record<Form, Entry>> = {
       'Buy / long',
     ),
   ],
-  'futures.createSplit': untried('not covered yet'),
+  'futures.createSplit': keeps(
+    ...futuresPage,
+    'Order type: …',
+    'Split order…',
+    'fill:Lowest price=50000',
+    'fill:Highest price=55000',
+    'fill:Number of orders=3',
+    'fill:Amount of each (USDT)=200',
+    'Buy / long',
+  ),
   'futures.createTrigger': keeps(
     ...futuresPage,
     'Order type: …',
@@ -197,42 +216,128 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'fill:Amount (USDT)=500',
     'Buy / long',
   ),
-  'futures.edit': untried('not covered yet'),
-  'futures.editTrigger': untried('not covered yet'),
-  'futures.cancel': keeps(...futuresPage, 'Orders (…', 'Cancel, …'),
-  'futures.cancelAll': untried('not covered yet'),
-  'futures.cancelTrend': untried('not covered yet'),
-  'futures.cancelTrigger': untried('not covered yet'),
-  'futures.exits': keeps(...futuresPage, 'Positions…', 'Profit / stop, …', 'fill:Close at=90000', 'Set'),
-  'futures.margin': untried('not covered yet'),
-  'futures.leverage': keeps(...futuresPage, 'Leverage: …', '5x'),
-  'futures.marginMode': untried('not covered yet'),
-  'futures.slippage': untried('not covered yet'),
-  'futures.reverse': positions(...futuresPage, 'Positions…', 'Reverse, …'),
-  'futures.openReversed': untried('not covered yet'),
-  'futures.close': positions(...futuresPage, 'Positions…', 'Close, …'),
-  'futures.openOneClick': untried('not covered yet'),
-  'futures.raiseOneClick': untried('not covered yet'),
-  'futures.lowerOneClick': untried('not covered yet'),
-  'futures.exitsOneClick': untried('not covered yet'),
-  'futures.partExit': untried('not covered yet'),
-  'futures.cancelPartExit': untried('not covered yet'),
-  'futures.marginOneClick': untried('not covered yet'),
-  'futures.reverseOneClick': untried('not covered yet'),
-  'futures.reverseOneClickEnd': untried('not covered yet'),
-  'futures.cancelOneClick': untried('not covered yet'),
-  'futures.closeOneClick': untried('not covered yet'),
-
-  'onchain.operate': untried('not covered yet'),
-  'onchain.claim': untried('not covered yet'),
-  'onchain.follow': untried('not covered yet'),
-  'onchain.manage': untried('not covered yet'),
-
-  'spot.create': [
-    trades(...spotPage, 'Limit', 'fill:Price=50000', 'fill:Amount (BTC)=0.01', 'Buy', 'Buy {amount}'),
-    trades(...spotPage, 'Market', 'fill:Amount (USDT)=100', 'Buy', 'Buy {amount}'),
-    trades(...spotPage, 'Sell', 'Market', 'fill:Amount (BTC)=0.01', 'Sell', 'Sell {amount}'),
+  'futures.edit': keeps(...futuresPage, 'Orders (…', 'Limit (…', 'Edit, …', 'fill:Price=51000'),
+  'futures.editTrigger': keeps(
+    ...futuresPage,
+    'Orders (…',
+    'Trigger (…',
+    'Edit, …',
+    'fill:Trigger price=61000',
+  ),
+  'futures.exits': [
+    keeps(...futuresPage, 'Positions (…', 'Profit / stop, …', 'fill:Close at=90000', 'Set'),
+    keeps(...futuresPage, 'Positions (…', 'Trailing, …', 'fill:Callback=5000'),
+    keeps(...futuresPage, 'Orders (…', 'Limit (…', 'Profit / stop, …', 'fill:Close at=90000', 'Set'),
   ],
+  'futures.cancel': keeps(...futuresPage, 'Orders (…', 'Limit (…', 'Cancel, …'),
+  'futures.cancelAll': keeps(...futuresPage, 'Orders (…', 'Limit (…', 'Cancel all'),
+  'futures.cancelTrigger': keeps(...futuresPage, 'Orders (…', 'Trigger (…', 'Cancel, …'),
+  'futures.cancelTrend': keeps(
+    'sandbox:futures/line symbol=BTC.PERP/USDT price=60000 amount=0.01',
+    ...futuresPage,
+    'Orders (…',
+    'Trend line (…',
+    'Cancel, …',
+  ),
+  'futures.margin': spends(...futuresPage, 'Positions (…', 'Change the margin: …', 'fill:Amount=20'),
+  'futures.leverage': keeps(...futuresPage, 'Leverage: …', '20x'),
+  'futures.reverse': positions(...futuresPage, 'Positions (…', 'Reverse, …'),
+  'futures.close': [
+    positions(...futuresPage, 'Positions (…', 'Close, BTC…', 'fill:Amount to close=0.003'),
+    positions(...futuresPage, 'Positions (…', 'Close, BTC…'),
+  ],
+  'futures.openOneClick': [
+    spends(
+      ...futuresPage,
+      'Margin mode: …',
+      'One-click…',
+      'Got it',
+      'Order type: …',
+      'Limit…',
+      'fill:Price=50000',
+      'fill:Investment…=100',
+      'Long',
+    ),
+    spends(...futuresPage, 'Order type: …', 'Market…', 'fill:Investment…=100', 'Long'),
+  ],
+  'futures.cancelOneClick': returns(...futuresPage, 'Cancel, …'),
+  'futures.raiseOneClick': spends(...futuresPage, 'Add, …', 'fill:Investment=100'),
+  'futures.exitsOneClick': keeps(...futuresPage, 'Profit / stop, …', 'fill:Close at=90000', 'Set'),
+  'futures.partExit': keeps(...futuresPage, ...partExits, 'fill:Close at=95000', 'fill:Amount to close=0.01'),
+  'futures.cancelPartExit': keeps(...futuresPage, ...partExits, 'Cancel order, …'),
+  'futures.marginOneClick': spends(...futuresPage, 'More, …', 'Margin', 'fill:Amount=50'),
+  // The money stays in the position until its end.
+  'futures.lowerOneClick': positions(...futuresPage, 'Close, BTC…', 'fill:Amount to close=0.01'),
+  'futures.reverseOneClick': positions(...futuresPage, 'More, …', 'Reverse'),
+  'futures.reverseOneClickEnd': { reason: 'the first step of `futures.reverseOneClick`' },
+  'futures.openReversed': untried(
+    'offered if only the second order of a reversal fails: faults of the sandbox hit the first one, too',
+  ),
+  'futures.closeOneClick': cancels(...futuresPage, 'Close, BTC…'),
+  // The limit can be changed while the order is being filled.
+  'futures.slippage': spends(
+    ...futuresPage,
+    'Choose a pair: …',
+    'NAGO…',
+    'Margin mode: …',
+    'One-click…',
+    'Order type: …',
+    'One-click…',
+    ...slowly,
+    'fill:Investment…=1000',
+    'Long',
+    'Long · 1,000 USDT',
+    'Change the limit…',
+  ),
+  // Practice money is offered while there is no other in the account.
+  'futures.applyForVirtual': cancels(
+    'open:FutureAccountCoinTransfer coin=USDT',
+    'Switch direction',
+    'All',
+    'Transfer …',
+    ...futuresPage,
+    'Practise',
+  ),
+
+  'onchain.claim': returns('open:TrelmRebatePage', 'Collect'),
+  'onchain.follow': keeps(`open:WalletUserMainPage wallet_address=${trader}`, 'Following'),
+  'onchain.manage': keeps('open:WalletCoinManagementPage', 'Show LINK'),
+  // Last, as some of their coins arrive later.
+  'onchain.operate': [
+    // Before the first of them, the device gets a key to confirm them.
+    {
+      ...transacts('open:WalletAccountSwapPage', 'Turn on', "Use this device's passcode"),
+      values: { 'Amount to pay': '0.1' },
+    },
+    transacts(
+      'open:TrelmMain',
+      'Send',
+      'USDT',
+      `fill:Address=0x${'a1'.repeat(20)}`,
+      'fill:Amount=10',
+      'Send',
+      // The wallet has a transaction that is stuck.
+      'Send all the same',
+    ),
+    transacts(
+      'open:TrelmMain',
+      'Transfer',
+      'From your wallet to the exchange',
+      'USDT',
+      'fill:Amount=10',
+      'Move',
+      'Send all the same',
+    ),
+  ],
+
+  'spot.create': trades(
+    ...spotPage,
+    'Limit',
+    'fill:Price=50000',
+    'fill:Amount (BTC)=0.01',
+    'Buy',
+    'Buy {amount}',
+  ),
   'spot.createStopLimit': trades(
     ...spotPage,
     'Stop#1',
@@ -245,34 +350,85 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'spot.edit': { ...trades(...spotPage, 'Edit, …', 'fill:Price=55000'), isUnnamed: true },
   'spot.cancel': cancels(...spotPage, 'Cancel, …'),
   'spot.cancelStopLimit': cancels(...spotPage, 'Stop (…', 'Cancel, …'),
-  'spot.createOneClick': untried('not covered yet'),
-  'spot.cancelOneClick': untried('not covered yet'),
-  'spot.slippage': untried('not covered yet'),
-  'spot.quickTrade': untried('not covered yet'),
-  'spot.sellLater': untried('not covered yet'),
-
-  'wallet.withdraw': spends(
-    'open:withdraw coin=USDT',
-    'fill:Address=TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT',
-    'fill:Amount=60.5',
+  'spot.createOneClick': [
+    trades(...spotPage, 'Market', 'fill:Amount (USDT)=100', 'Buy', 'Buy {amount}'),
+    trades(...spotPage, 'Sell', 'Market', 'fill:Amount (BTC)=0.01', 'Sell', 'Sell {amount}'),
+    spends(
+      ...spotPage,
+      'BTC/USDT',
+      'NAGO…',
+      'Market',
+      ...slowly,
+      'fill:Amount (USDT)=5000',
+      'Buy',
+      'Buy {amount}',
+    ),
+  ],
+  'spot.slippage': trades(...spotPage, 'Open…', 'Slippage, …', 'fill:Slippage limit=0.02'),
+  'spot.cancelOneClick': cancels(...spotPage, 'Cancel, …'),
+  'spot.sellLater': trades(
+    'open:SnarlowMainPage screen=MEME_TRADE',
+    'fill:You pay=100',
+    'Buy …',
+    'Buy …',
+    // The sale follows once the purchase is filled.
+    'wait:3000',
   ),
+  'spot.quickTrade': trades(
+    'open:SnarlowMainPage screen=MEME_TRADE',
+    'Then sell at twice the price',
+    'fill:You pay=100',
+  ),
+
   'wallet.cancelWithdrawal': returns('open:dwHistory', 'Withdrawals', 'Cancel, …'),
   'wallet.move': keeps('open:FutureAccountCoinTransfer', 'fill:Amount=0.01'),
   'wallet.convert': trades(...spotPage, 'Convert', 'fill:You give=100'),
   'wallet.convertSmall': trades('open:AssetSwap', 'DOGE…', 'LINK…'),
-  'wallet.billing': keeps(
-    'open:FiatAddressPage owner=card',
-    'fill:City=Dublin',
-    'fill:Street and number=Quay 1',
-    'fill:Postal code=D01 X2X2',
+  'wallet.sell': trades('open:MoveUSPage', 'Sell …'),
+  'wallet.costPrice': keeps('open:SpotCoinJournalPage coin=BTC', 'Change', 'fill:USDT for 1 BTC=60000'),
+  'wallet.announce': keeps('open:BankTransferPage', 'SEPA…', 'Continue', 'fill:Amount in EUR=100'),
+  'wallet.applyForBank': keeps(
+    'open:BankTransferPage',
+    'Transfer from the US…',
+    'Continue',
+    'fill:First name=Ada',
+    'fill:Last name=Lovelace',
+    ...usualAddress,
+    'My work',
+    'Trade',
+    'Identity document valid until',
+    '2030',
+    'January 2030',
+    'January 1, 2030',
   ),
-  'wallet.announce': untried('not covered yet'),
-  'wallet.applyForBank': untried('not covered yet'),
-  'wallet.costPrice': untried('not covered yet'),
-  'wallet.forgetCard': untried('needs a saved card'),
-  'wallet.pay': untried('leads to the page of a payment service'),
-  'wallet.release': untried('not covered yet'),
-  'wallet.sell': untried('for users who move to the United States'),
+  'wallet.billing': keeps('open:FiatAddressPage owner=card', ...usualAddress),
+  // Needs the billing address.
+  'wallet.pay': returns(
+    'open:QuickBuyCryptoManageCard',
+    'Add a card',
+    'Continue',
+    'submitPage',
+    'wait:5000',
+    'open:QuickBuyCrypto',
+    '5',
+    '0',
+  ),
+  'wallet.forgetCard': keeps('open:QuickBuyCryptoManageCard', 'Delete…'),
+  // The last two, as some of their coins arrive later.
+  'wallet.withdraw': [
+    spends('open:withdraw coin=USDT', 'fill:Address=TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT', 'fill:Amount=60.5'),
+    spends('open:TrelmMain', 'Transfer', 'From the exchange into your wallet', 'fill:Amount=50'),
+  ],
+  'wallet.release': {
+    isUnnamed: true,
+    steps: [
+      'sandbox:wallet/freeze coin=USDT amount=20',
+      'open:UnfreezeCenterPage',
+      'Ask for a release',
+      'My own wallet',
+      'fill:Your answer=Savings',
+    ],
+  },
 
   'account.nickname': untried('not covered yet'),
   'community.write': keeps(

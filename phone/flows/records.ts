@@ -1,15 +1,22 @@
 import type { Exchange } from '../../sandbox/exchange/exchange';
 
+const statesOf = (records: readonly { id: string; status: string }[]) =>
+  records.map(({ id, status }) => [id, status]);
+
 /** What a user has done so far, by the sandbox's own records: without what prices change by themselves. */
-export const recordsOf = ({ holdings, spot, futures, ledger }: Exchange, userId: string): string => {
+export const recordsOf = (exchange: Exchange, userId: string): string => {
+  const { holdings, spot, futures, ledger, movements, onchain } = exchange;
   const bots = holdings
     .of(userId)
     .map(({ id, status, names, changes, share }) => [id, status, names, changes.length, share?.settings]);
-  const orders = spot
-    .all()
-    .filter((order) => order.userId === userId)
-    .map(({ id, status }) => [id, status]);
-  const ofFutures = futures.of(userId).map(({ id, status }) => [id, status]);
+  const orders = statesOf(spot.all().filter((order) => order.userId === userId));
+  const { mode, leverages, isolated } = futures.settings.of(userId);
+  const { triggers } = futures;
+  const ofFutures = [
+    [mode, ...leverages, ...isolated],
+    ...[futures.of(userId), triggers.of(userId), triggers.atLines(userId)].map(statesOf),
+  ];
+  const outside = statesOf([...movements.of(userId), ...onchain.historyOf(userId)]);
   const moved = ledger.journal.filter(({ from, to }) => [from, to].includes(`${userId}/spot`)).length;
-  return JSON.stringify([bots, orders, ofFutures, moved]);
+  return JSON.stringify([bots, orders, ofFutures, outside, moved]);
 };

@@ -25,6 +25,27 @@ const close = ({ positions, futures, holdings }: Exchange, { symbol, hm_order_id
   return {};
 };
 
+/** Places an order at a line, as the user can draw it in the chart of the website. */
+const drawLine = ({ market, futures, priceOf }: Exchange, { symbol, price, amount }: Item) => {
+  const [pair, at, quantity] = [market.find(String(symbol)), readMoney(price), readMoney(amount)];
+  if (!pair || !at || !quantity) throw new Refusal(-1, 'a line needs a pair, a price and an amount');
+  const { id } = futures.triggers.create({
+    userId: demoId,
+    pair,
+    side: 'BUY',
+    type: 'MARKET_QTY',
+    positionSide: 'LONG',
+    line: 'last',
+    comparison: at < priceOf(pair) ? 'LESS_EQUAL' : 'GREATER_EQUAL',
+    price: at,
+    limit: 0n,
+    quantity,
+    spending: 0n,
+    isAtLine: true,
+  });
+  return { id };
+};
+
 /** Simulates actions of the demo user on another device, and funds from the exchange. */
 export const futuresSwitches: Service = {
   hosts: ['sandbox'],
@@ -48,6 +69,8 @@ export const futuresSwitches: Service = {
       futures.settings.setLeverage(demoId, pair, Number(leverage));
       return {};
     });
+    /** `{ "symbol": "BTC.PERP/USDT", "price": "60000", "amount": "0.01" }` */
+    turn('line', drawLine);
     /** Provides funds for prop trading: `{ "funds": "1000", "isReal": true }`. */
     turn('stage', ({ events }, { funds, isReal = true }) => {
       const amount = readMoney(funds);
