@@ -12,6 +12,8 @@ export interface PhoneKind {
   fontScale?: number;
   /** The phone has a fingerprint reader that its user has set up. */
   hasFinger?: boolean;
+  /** The user has photos to choose from. Without them, the selection is cancelled. */
+  hasPhotos?: boolean;
   /** Start time of its clock, in milliseconds. */
   time?: number;
   /** The link that starts the app. */
@@ -26,6 +28,7 @@ export const tablet = { width: 1280, height: 800 };
 export const describePhone = async (kind: PhoneKind, kept?: Kept): Promise<Setup> => ({
   fontScale: 1,
   hasFinger: false,
+  hasPhotos: false,
   ...kind,
   screen: kind.screen ?? { width: 412, height: 892 },
   kept,

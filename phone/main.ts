@@ -10,6 +10,7 @@ import { checkJourneys } from './journeys';
 import { startPhone } from './phone';
 import { take } from './steps';
 import { tours } from './tours/tours';
+import { isWay } from './tours/ways';
 
 // Runs the phones' bundle in their JavaScript engine.
 //
@@ -49,7 +50,9 @@ if (jobs) {
 } else if (steps.length) {
   const [width, height] = (process.env.SCREEN ?? '').split('x').map(Number);
   const screen = width && height ? { width, height } : undefined;
-  const kind = { locale, isIPhone: process.env.NUMBERS === 'ios', screen };
+  // As the phones on which the faults were found: forms need photos, tours cancel their selection.
+  const hasPhotos = !steps.some(isWay);
+  const kind = { locale, isIPhone: process.env.NUMBERS === 'ios', screen, hasPhotos };
   const phone = await startPhone(kind, bundle, faults);
   try {
     for (const step of steps) await take(phone, step, faults);

@@ -226,10 +226,10 @@ const steps: Record<string, Step> = {
     return fill(phone, label, text);
   },
   wait: (phone, ms) => phone.pass(Number(ms)),
-  /** Calls a switch of the sandbox, for what happens outside of the app: "sandbox:wallet/freeze coin=USDT amount=20". */
-  sandbox: async ({ sandbox }, call) => {
-    const [name = '', ...given] = call.split(' ');
-    const reply = await sandbox.turn(name, Object.fromEntries(given.map((one) => one.split('='))));
+  /** Uses a switch of the sandbox: `switch:price={"coin":"BTC","factor":1.1}`. */
+  switch: async ({ sandbox }, rest) => {
+    const [name = ''] = rest.split('=', 1);
+    const reply = await sandbox.turn(name, JSON.parse(rest.slice(name.length + 1)));
     if (!reply.ok) throw new Error(await reply.text());
   },
   /** Submits the form of the web page in front, with the values that it suggests. */

@@ -27,6 +27,11 @@ export interface Flow {
   values?: Readonly<Record<string, string>>;
   /** The sum that moves is not shown: a fee, or an amount times a price. */
   isUnnamed?: true;
+  /**
+   * Steps to a page that lists the result, and last what it shows from then on: a text, or the state of a field or switch as in
+   * "Futures=off". For changes that the sandbox's records of bots and orders don't contain.
+   */
+  shows?: readonly string[];
   /** With these words the app may say that there is nothing to do now. */
   declines?: string;
 }
@@ -138,7 +143,7 @@ const spentSince = (phone: Phone, start: number) => {
 
 /** Changes that the sandbox's records of bots, orders and transfers list. */
 const hasRecord =
-  /^(bot|spot|futures\.(?!apply|margin$|openAccount|redeemCoupon)|onchain\.operate|wallet\.(cancel|convert|move|sell|withdraw)|$)/;
+  /^(bot\.(?!report)|spot|futures\.(?!apply|margin$|openAccount|redeemCoupon)|onchain\.operate|wallet\.(cancel|convert|move|sell|withdraw)|$)/;
 
 /** "bot.create/grid_v5 accepted" is a `bot.create`, and "spot.createStopLimit accepted" isn't a `spot.create`. */
 const isOfKind = (change: string, kind: string) =>
@@ -199,7 +204,7 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
     if (flow.money === 'spends' && !spent.some(([, amount]) => amount > 0)) faults.push('nothing was paid');
     if (flow.money === 'returns' && !spent.some(([, amount]) => amount < 0)) faults.push('nothing came back');
     if (flow.money === 'keeps' && spent.length) faults.push('the balance has changed');
-    if (hasRecord.test(flow.change) && recordsOf(exchange(), demoId) === records)
+    if (!flow.shows && hasRecord.test(flow.change) && recordsOf(exchange(), demoId) === records)
       faults.push('no record has changed');
     return faults;
   };

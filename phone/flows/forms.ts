@@ -5,7 +5,7 @@ import type { Flow } from './complete';
 // The forms that move money or change something, by the kind of change that they end with. A new kind of change or bot doesn't
 // compile until its form is here. Flows of an area share a phone, and run in this order.
 
-type Form = Exclude<Kind, 'bot.create'> | `bot.create/${FormKey}`;
+type Form = Exclude<Kind, 'bot.create'> | `bot.create/${FormKey | 'copy_bot'}`;
 
 type Steps = Flow['steps'];
 type OneFlow = Omit<Flow, 'change'>;
@@ -17,6 +17,8 @@ const keeps = (...steps: Steps): OneFlow => ({ steps, money: 'keeps' });
 /** Gives back what an order has locked. */
 const cancels = (...steps: Steps): OneFlow => ({ steps, money: 'returns', isUnnamed: true });
 const trades = (...steps: Steps): OneFlow => ({ steps });
+/** A change without a payment, which the app shows from then on. */
+const saves = (shows: Steps, ...steps: Steps): OneFlow => ({ steps, money: 'keeps', shows });
 
 /** Only fees and profits move: the margin stays where it is. */
 const positions = (...steps: Steps): OneFlow => ({ steps, isUnnamed: true });
@@ -40,8 +42,57 @@ const usualAddress = ['fill:City=Dublin', 'fill:Street and number=Quay 1', 'fill
 const slowly = ['Slippage limit…', 'fill:Slippage limit=0.01', 'Save'];
 const partExits = ['More, …', 'Take-profit / stop-loss of parts'];
 
+const botsPage = ['open:main', 'Bots'];
+const allBots = [...botsPage, 'More#1'];
+/** In the list of all bots that can be grouped, which is missing those that are in a group. */
+const groupSheet = [...allBots, 'Group bots'];
+const ledStrategy = (name: string, investment: number) =>
+  keeps(...botsPage, 'Copied bot (…', 'Start a strategy, …', name, `fill:Investment=${investment}`);
+
+const earnPage = (tab: string) => ['open:main', 'Earn', tab];
+const dualBot = (investment: string, ...choices: Steps) =>
+  spends(
+    'open:DualStrategyPage kind=price base=BTC quote=USDT',
+    ...choices,
+    'Next',
+    `fill:Investment=${investment}`,
+  );
+
+const card = 'card_id=7000101';
+const cardPage = `open:PayCardManage ${card}`;
+const address = ['fill:City=Dublin', 'fill:Street=Quay', 'fill:House number=1', 'fill:Postal code=D01 X2X2'];
+const birthday = ['Date of birth', '1990', 'January 1990', 'January 1, 1990'];
+
+const moderator = 'switch:community/standing={"rights":["bot_push_top"]}';
+const expert = 'open:KolPage';
+const strategy = 'open:CopyTradeStrategyDetail strategyId=1';
+const links = 'open:InvitationLinkListPage';
+const firstGrid = ['open:main', 'open:VELKOR bonus_task_id=first_grid'];
+
 export const forms: Readonly<Record<Form, Entry>> = {
-  'bot.create/grid_v5': newBot('grid_v5', 'fill:Investment=500'),
+  // First, as the list of bots shows only the newest at once.
+  'bot.group': saves(
+    [...botsPage, 'Group of bots…'],
+    ...groupSheet,
+    'fill:Name of the group=Calm',
+    'XRP/USDT',
+    'DOT/BTC',
+  ),
+  'bot.dissolveGroup': saves(
+    [...groupSheet, 'XRP/USDT'],
+    ...botsPage,
+    'More, Calm, Group of bots',
+    'Ungroup',
+  ),
+  'bot.change': { ...returns(...allBots, 'Take out profits'), isUnnamed: true },
+  'bot.close': { ...returns(...allBots, 'Close several', 'BTC, ETH', 'XRP/USDT'), isUnnamed: true },
+
+  'bot.create/copy_bot': spends('open:CreateAutoCopyBotPage', 'fill:Investment=900'),
+  'bot.create/grid_v5': [
+    newBot('grid_v5', 'fill:Investment=500'),
+    spends(...botsPage, 'New bot', 'On-chain grid', 'fill:Investment=500'),
+    ledStrategy('Spot grid', 100),
+  ],
   'bot.create/btcUsdt': newBot('btcUsdt', 'fill:Investment=500'),
   'bot.create/ethUsdt': newBot('ethUsdt', 'fill:Investment=500'),
   'bot.create/ethBtc': newBot('ethBtc', 'fill:Investment=0.06'),
@@ -56,21 +107,27 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'bot.create/FuturesMoonGrid': newBot('FuturesMoonGrid', 'fill:Investment=500'),
   'bot.create/FuturesMoonGridForEB': newBot('FuturesMoonGridForEB', 'fill:Investment=0.03'),
   'bot.create/BONUS_GRID': keeps('open:G4FBonusAiCreateOrder'),
-  'bot.create/RISK_LESS_GRID': untried('the sandbox runs no such activity'),
-  'bot.create/RISK_LESS_HEDGE': untried('the sandbox runs no such activity'),
+  'bot.create/RISK_LESS_GRID': spends('open:RiskLessActivityPage copy_type=ready_grid'),
+  'bot.create/RISK_LESS_HEDGE': spends('open:RiskLessActivityPage copy_type=hedge_grid'),
   'bot.create/RANKED_GRID': spends('open:GridRatioRankGridV4Page', 'fill:Investment=500'),
-  'bot.create/RANKED_FUTURES_GRID': untried('no page of the sandbox leads there by an address'),
+  'bot.create/RANKED_FUTURES_GRID': spends('open:BotRankPage', 'High wire', 'fill:Investment=500'),
   'bot.create/future_hedge_grid': newBot(
     'future_hedge_grid',
     'Long grid…',
     'fill:Investment…=500',
     'Add this grid',
   ),
-  'bot.create/martingale_single': newBot('martingale_single', 'fill:Investment=900'),
+  'bot.create/martingale_single': [
+    newBot('martingale_single', 'fill:Investment=900'),
+    ledStrategy('Martingale', 600),
+  ],
   'bot.create/martingale_multi': newBot('martingale_multi', 'fill:Investment=500'),
   'bot.create/martingale_smart_trade': newBot('martingale_smart_trade', 'fill:Investment=1200'),
   'bot.create/futures_martingale': newBot('futures_martingale', 'fill:Investment=500'),
-  'bot.create/smart_rebalance_multi_coins': newBot('smart_rebalance_multi_coins', 'fill:Investment=500'),
+  'bot.create/smart_rebalance_multi_coins': [
+    newBot('smart_rebalance_multi_coins', 'fill:Investment=500'),
+    ledStrategy('Rebalancing', 100),
+  ],
   'bot.create/smart_rebalance_double_coins': newBot('smart_rebalance_double_coins', 'fill:Investment=500'),
   'bot.create/fsa': newBot('fsa', 'fill:Investment=500'),
   'bot.create/cm_fsa': newBot('cm_fsa', 'fill:Investment=500'),
@@ -103,68 +160,205 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'fill:Distance from the turning point=2',
     'fill:Amount=0.01',
   ),
-  'bot.create/smart_copy': { reason: 'copied from a published bot' },
+  'bot.create/smart_copy': [
+    newBot('smart_copy', 'fill:Investment=500'),
+    newBot('smart_copy', 'Signal…', 'Breakout of the large ones', 'fill:Investment=500'),
+    spends(
+      strategy,
+      'Subscribe for free',
+      'Start a smart copy',
+      'Confirm',
+      'Continue with BTC',
+      'fill:Investment=500',
+    ),
+  ],
   'bot.create/aip': newBot('aip', 'fill:Each purchase=50'),
   'bot.create/enhanced_aip': newBot('enhanced_aip', 'fill:Each purchase=50'),
   'bot.create/twap': newBot('twap', 'fill:Each part buys for=20'),
 
   'bot.append': inMenu,
   'bot.basket': inMenu,
-  'bot.cardFields': untried('changes only what a card shows'),
-  'bot.change': inMenu,
-  'bot.close': inMenu,
-  'bot.dissolveGroup': untried('needs a group'),
+  'bot.cardFields': saves([...allBots, 'Shown on cards…', 'Note=off'], ...allBots, 'Shown on cards…', 'Note'),
   'bot.extract': untried('no page uses it'),
-  'bot.group': untried('not covered yet'),
-  'bot.moderate': untried('for moderators'),
-  'bot.publish': untried('not covered yet'),
-  'bot.report': untried('not covered yet'),
-  'bot.say': untried('not covered yet'),
+  'bot.moderate': saves(
+    [moderator, 'open:BotFeedDetail', 'Moderate this bot', 'Take it from the top'],
+    moderator,
+    'open:BotFeedDetail',
+    'Moderate this bot',
+    'Put it before all others',
+  ),
+  'bot.publish': saves(
+    ['open:GridOrderShareSettings', 'Save'],
+    'open:GridOrderShareSettings',
+    'Let others follow it',
+  ),
+  'bot.report': keeps(
+    'open:GridOrderStuckReportPage',
+    'Screenshot 1',
+    'fill:E-mail=demo@velkor.test',
+    'fill:What is wrong?=The bot has stopped.',
+  ),
+  'bot.say': saves(
+    ['open:BotFeedDetail', 'A calm bot.'],
+    'open:BotFeedDetail',
+    'Say something about this bot',
+    'fill:What do you think?=A calm bot.',
+  ),
   'bot.set': inMenu,
 
-  'card.moveIn': spends('open:PayCardTransfer card_id=7000101', 'fill:Amount=50'),
-  'card.moveOut': returns('open:PayCardTransfer card_id=7000101', 'Switch direction', 'fill:Amount=20'),
-  'card.setLimits': keeps('open:PayCardSpendingLimit card_id=7000101', 'fill:Per day=900'),
-  'card.setAutoTransfer': keeps('open:PayCardAutoTransfer card_id=7000101'),
-  'card.setStatus': keeps('open:PayCardManage card_id=7000101', 'Freeze'),
-  'card.setVerifyMethod': untried('not covered yet'),
-  'card.setVoucher': untried('not covered yet'),
-  'card.setAddress': untried('not covered yet'),
-  'card.changeDelivery': untried('needs a card on its way'),
-  'card.decide': untried('the request of the sandbox expires before the phone has started'),
-  'card.order': untried('needs documents'),
-  'card.redeem': untried('not covered yet'),
+  // The request of the sandbox expires five minutes after its start.
+  'card.decide': saves(
+    [cardPage, 'Approvals…', 'Lantern Tickets…#1', 'Approved…'],
+    cardPage,
+    'Approvals…',
+    'Lantern Tickets…#1',
+  ),
+  'card.moveIn': spends(`open:PayCardTransfer ${card}`, 'fill:Amount=50'),
+  'card.moveOut': returns(`open:PayCardTransfer ${card}`, 'Switch direction', 'fill:Amount=20'),
+  'card.setLimits': saves(
+    [`open:PayCardSpendingLimit ${card}`, 'Per day=900'],
+    `open:PayCardSpendingLimit ${card}`,
+    'fill:Per day=900',
+  ),
+  'card.setAutoTransfer': saves(
+    [`open:PayCardAutoTransfer ${card}`, 'Turn off'],
+    `open:PayCardAutoTransfer ${card}`,
+  ),
+  'card.setVerifyMethod': saves(
+    [cardPage, 'Confirm online payments', 'In use'],
+    cardPage,
+    'Confirm online payments',
+  ),
+  'card.setVoucher': saves(
+    [`open:PayCardTransactions ${card}`, 'Bright…', '1 photo'],
+    `open:PayCardTransactions ${card}`,
+    'Bright…',
+    'Receipts…',
+    'Add photo',
+  ),
+  'card.setAddress': saves(
+    [cardPage, 'Card by mail', '…Cork'],
+    cardPage,
+    'Card by mail',
+    'Change the address',
+    'fill:City=Cork',
+  ),
+  'card.changeDelivery': saves([cardPage, 'Card by mail', 'My card has arrived'], cardPage, 'Card by mail'),
+  'card.setStatus': saves([cardPage, 'Unfreeze'], cardPage, 'Freeze'),
+  'card.order': [
+    saves(
+      [...earnPage('Card'), 'ADA LOVELACE'],
+      'open:PayCardCreateStepOne card_type=NORMAL',
+      ...address,
+      ...birthday,
+    ),
+    saves(
+      ['open:VipLoungeBenefits', 'Redeem'],
+      'open:PayCardCreateStepOne card_type=VIP',
+      ...address,
+      ...birthday,
+    ),
+    saves(
+      [...earnPage('Card'), 'Family', 'BEN LOVELACE'],
+      'open:PayCardCreateStepOne card_type=FAMILY',
+      'fill:First name=Ben',
+      'fill:Last name=Lovelace',
+      'fill:Phone number=850000001',
+      'fill:E-mail address=ben@velkor.test',
+      'Country',
+      'Japan',
+      ...address,
+      ...birthday,
+      'fill:Their user ID=20000002',
+      'fill:Note on the card=Books',
+      'Picture of the passport…',
+    ),
+  ],
+  // Paid with the credits of the VIP card.
+  'card.redeem': saves(['open:VipLoungeDetail', 'Show the code'], 'open:VipLoungeDetail', 'Redeem'),
 
+  // First, as the account has a single stake until then.
+  'earn.repeat': saves(
+    ['open:FMStakingDetailPage productId=103', 'Automatic re-staking', 'Stake again…=off'],
+    'open:FMStakingDetailPage productId=103',
+    'Automatic re-staking',
+    'Stake again…',
+  ),
   'earn.invest': [
     spends('open:FMDetailPage productId=201', 'Invest', 'fill:Amount=100'),
     spends('open:FMStakingDetailPage productId=103', 'Stake', 'fill:Amount=0.1'),
+    spends(...earnPage('Savings'), 'Fixed term', 'Locked for 7 days', 'Invest', 'fill:Amount=100'),
     spends('open:FSArbitrageV2Deposit productId=301', 'Invest', 'fill:Amount=100'),
     spends('open:BitfinexDepositPage productId=402', 'Invest', 'fill:Amount=100'),
+    spends(...earnPage('Arbitrage'), 'Invest, First steps', 'fill:Amount=100'),
+    spends(...earnPage('Arbitrage'), 'Invest, Own mix', 'fill:Amount=100'),
+    spends(
+      ...earnPage('Arbitrage'),
+      'Invest, Own mix',
+      'Your own choice',
+      'Pick products',
+      'BTC/USDT…',
+      'Take 1 product',
+      'fill:Amount=100',
+    ),
+    spends(...earnPage('Arbitrage'), 'Invest, Smart portfolio', 'fill:Amount=100'),
   ],
   'earn.redeem': [
     returns('open:FMDetailPage productId=201', 'Redeem', 'fill:Amount=100'),
     returns('open:FMStakingDetailPage productId=103', 'Redeem', 'fill:Amount=0.1'),
     returns('open:FSArbitrageV2Deposit productId=301', 'Redeem', 'fill:Amount=100'),
+    // With the profit since the page was loaded.
+    { ...returns(...earnPage('Arbitrage'), 'Redeem, Own mix', 'All'), isUnnamed: true },
+    { ...returns(...earnPage('Arbitrage'), 'Redeem, Smart portfolio', 'All'), isUnnamed: true },
   ],
-  'earn.claim': returns('open:FMDetailPage productId=201', 'Collect profit'),
-  'earn.coupon': keeps('open:FSABonusCouponCenterPage', 'Use'),
-  'earn.repeat': untried('not covered yet'),
+  'earn.claim': [
+    returns('open:FMDetailPage productId=201', 'Collect profit'),
+    returns('open:FMStakingDetailPage productId=103', 'Collect profit'),
+  ],
+  'earn.coupon': saves(
+    ['open:FSABonusCouponCenterPage', 'BTC savings'],
+    'open:FSABonusCouponCenterPage',
+    'Use',
+  ),
   'earn.borrow': returns('open:StructuredLendOrderPage', 'Take out a loan', 'fill:Put aside for it=0.02'),
-  'earn.endLoan': spends('open:StructuredLendOrderPage', 'Pay back early, …'),
-  'earn.investDual': spends(
+  'earn.endLoan': [
+    spends('open:StructuredLendOrderPage', 'Pay back early, …'),
+    spends('open:StructuredLendOrderPage', 'Pay back'),
+    returns('open:StructuredLendOrderPage', 'Collect…'),
+  ],
+  'earn.collectDual': [
+    returns(...earnPage('Dual'), 'Running', 'Collect#2'),
+    returns(...earnPage('Dual'), 'Collect'),
+  ],
+  'earn.redeemDual': returns(...earnPage('Dual'), 'Running', 'Leave early'),
+  'earn.investDual': [
+    spends('open:DualCoinFMProductList base=BTC quote=USDT', '66,800, Buy at…', 'fill:Investment=100'),
+    keeps(...earnPage('Dual'), 'Try it with…', 'Buy BTC at …'),
+  ],
+  // An investment can be cancelled for ten seconds, until it is filled.
+  'earn.cancelDual': keeps(
     'open:DualCoinFMProductList base=BTC quote=USDT',
     '66,800, Buy at…',
     'fill:Investment=100',
-  ),
-  'earn.cancelDual': untried('not covered yet'),
-  'earn.collectDual': untried('not covered yet'),
-  'earn.redeemDual': untried('not covered yet'),
-  'earn.manage': spends('open:DualInvestDetailPage product_id=managed-btc', 'Invest', 'fill:Amount=100'),
-  'earn.startDualBot': spends(
-    'open:DualStrategyPage kind=price base=BTC quote=USDT',
     'Next',
-    'fill:Investment=100',
+    'Invest…',
+    ...earnPage('Dual'),
+    'Running',
+    'Cancel investment',
   ),
+  'earn.manage': [
+    spends('open:DualInvestDetailPage product_id=managed-btc', 'Invest', 'fill:Amount=100'),
+    returns('open:DualInvestDetailPage product_id=managed-btc', 'Redeem', 'fill:Amount=50'),
+    spends('open:DualEntrustDetailPage product_id=entrusted-btc', 'Invest', 'fill:Amount=0.01'),
+  ],
+  'earn.startDualBot': [
+    dualBot('100'),
+    dualBot('100', 'Distance'),
+    dualBot('100', 'Range'),
+    dualBot('100', 'Rate'),
+    dualBot('0.01', 'Sell higher'),
+    dualBot('100', 'Both in turns'),
+  ],
   'earn.adjustDualBot': inMenu,
   'earn.endDualBot': inMenu,
   'earn.redeemDualBot': inMenu,
@@ -233,7 +427,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'futures.cancelAll': keeps(...futuresPage, 'Orders (…', 'Limit (…', 'Cancel all'),
   'futures.cancelTrigger': keeps(...futuresPage, 'Orders (…', 'Trigger (…', 'Cancel, …'),
   'futures.cancelTrend': keeps(
-    'sandbox:futures/line symbol=BTC.PERP/USDT price=60000 amount=0.01',
+    'switch:futures/line={"symbol":"BTC.PERP/USDT","price":"60000","amount":"0.01"}',
     ...futuresPage,
     'Orders (…',
     'Trend line (…',
@@ -422,7 +616,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'wallet.release': {
     isUnnamed: true,
     steps: [
-      'sandbox:wallet/freeze coin=USDT amount=20',
+      'switch:wallet/freeze={"coin":"USDT","amount":"20"}',
       'open:UnfreezeCenterPage',
       'Ask for a release',
       'My own wallet',
@@ -430,28 +624,75 @@ export const forms: Readonly<Record<Form, Entry>> = {
     ],
   },
 
-  'account.nickname': untried('not covered yet'),
-  'community.write': keeps(
+  'account.nickname': saves(
+    ['open:UserCenterPage', 'Ada'],
+    'open:UserCenterPage',
+    'Demo, …',
+    'fill:Nickname=Ada',
+  ),
+  'community.write': saves(
+    ['open:PostsPage', 'Grids'],
     'open:ContentPostPage',
     'fill:Title (optional)=Grids',
     'fill:What have you learned?=A calm market is good for grids.',
   ),
-  'community.profile': keeps('open:EditProfilePage', 'fill:About you=I trade grids.'),
-  'community.alert': untried('not covered yet'),
-  'community.comment': untried('not covered yet'),
-  'community.delete': untried('not covered yet'),
-  'community.follow': untried('not covered yet'),
-  'community.notify': untried('not covered yet'),
-  'community.subscribe': untried('not covered yet'),
-  'community.unfollow': untried('not covered yet'),
-  'home.collectCoupon': untried('not covered yet'),
-  'home.shortcuts': untried('not covered yet'),
-  'market.remind': keeps('open:ReminderCreatePage pair=BTC/USDT', 'fill:The price rises to=80000'),
-  'market.forget': untried('not covered yet'),
+  'community.delete': keeps('open:PostsPage', 'What to do with the text of…#1', 'Delete'),
+  'community.comment': saves(
+    ['open:IdeaDetailPage', 'Thank you.'],
+    'open:IdeaDetailPage',
+    'What do you think?',
+    'fill:What do you think?=Thank you.',
+  ),
+  'community.profile': saves(
+    ['open:KolPage kolUserId=10000001', 'I trade grids.'],
+    'open:EditProfilePage',
+    'fill:About you=I trade grids.',
+  ),
+  'community.subscribe': saves([strategy, 'Subscribed until…'], strategy, 'Subscribe for free'),
+  'community.alert': saves([strategy, 'Alerts', 'Alerts for BTC=off'], strategy, 'Alerts', 'Alerts for BTC'),
+  'community.notify': [
+    saves([expert, 'Notifications: some', 'New posts=off'], expert, 'Notifications: some', 'New posts'),
+    saves(
+      ['open:NotificationCenterSettingPage', 'Futures=off'],
+      'open:NotificationCenterSettingPage',
+      'Futures',
+    ),
+  ],
+  'community.unfollow': saves([expert, 'Follow'], expert, 'Following'),
+  'community.follow': saves([expert, 'Following'], expert, 'Follow'),
+  'home.collectCoupon': keeps('open:main', 'Collect'),
+  'home.shortcuts': saves(
+    ['open:ShortcutsPage', 'Arrange', 'Add Meme coins'],
+    'open:ShortcutsPage',
+    'Arrange',
+    'Remove Meme coins',
+  ),
+  'market.remind': saves(
+    ['open:ReminderAllListPage', 'Price rises to 80,000 USDT'],
+    'open:ReminderCreatePage pair=BTC/USDT',
+    'fill:The price rises to=80000',
+  ),
+  'market.forget': saves(
+    ['open:ReminderAllListPage', 'You have no reminders yet.'],
+    'open:ReminderAllListPage',
+    'Delete: …',
+  ),
   'rewards.sendPacket': spends('open:RedPacketCreation', 'fill:Number of packets=5', 'fill:Amount in all=50'),
-  'rewards.openPacket': untried('not covered yet'),
-  'rewards.createCode': keeps('open:InvitationLinkListPage', 'Create a link'),
-  'rewards.changeCode': untried('not covered yet'),
-  'rewards.collect': untried('not covered yet'),
-  'rewards.register': untried('not covered yet'),
+  // The amount is random, and shown only afterwards.
+  'rewards.openPacket': {
+    ...returns('open:RedPacket', 'fill:Code of the packet=HAPPYNEWYEAR', 'See the packet', 'Open'),
+    isUnnamed: true,
+  },
+  'rewards.createCode': keeps(links, 'Create a link'),
+  'rewards.changeCode': [
+    // The new link is the second one without a name.
+    saves([links, 'For my readers'], links, 'Link without a name…#2', 'fill:Name of the link=For my readers'),
+    keeps(links, 'Make default#1'),
+  ],
+  'rewards.register': saves([...firstGrid, 'Collect'], ...firstGrid),
+  'rewards.collect': saves(
+    ['open:GridV4FuturesBonusDetailsPage', '30 USDT', 'Your bonus is ready'],
+    'open:GridV4FuturesBonusDetailsPage',
+    '30 USDT',
+  ),
 };

@@ -1,18 +1,45 @@
 import type { Faults } from '../faults';
+import type { Node } from '../layout';
+import { findViews, frontOf, isSwitch } from '../page';
 import type { Phone } from '../phone';
-import { readPage } from '../steps';
+import { readPage, take } from '../steps';
 import { goToStart } from '../tours/ways';
 import { complete, type Flow } from './complete';
+
+/** The text of a field, or the state of a switch or checkbox. */
+const valueOf = ({ view, props }: Node) => {
+  const { checked } = (props.accessibilityState ?? {}) as { checked?: boolean };
+  const isOn = isSwitch({ view }) ? props.on === true : checked;
+  if (isOn === undefined) return props.text;
+  return isOn ? 'on' : 'off';
+};
+
+/** Whether the app, with fresh data of the servers, shows the result of a form. */
+const isResultShown = async (phone: Phone, shows: readonly string[]) => {
+  await phone.ask('forgetAnswers');
+  await goToStart(phone, ['']);
+  for (const step of shows.slice(0, -1)) await take(phone, step);
+  const [name = '', value] = shows.at(-1)?.split('=') ?? [];
+  const isMeant = (view: Node) => value === undefined || valueOf(view) === value;
+  const { page } = await phone.look();
+  return findViews(frontOf(page), phone.words(name), isMeant).length > 0;
+};
 
 /** Completes a form, and reports what is wrong with the command that reproduces it. */
 export const tryFlow = async (phone: Phone, flow: Flow, { add }: Pick<Faults, 'add'>) => {
   const walked: string[] = [];
   const report = (text: string) =>
     add({ page: `npm run phone -- signIn ${walked.map((step) => `"${step}"`).join(' ')}`, text });
+  const { steps, shows } = flow;
   try {
+    if (shows && (await isResultShown(phone, shows)))
+      report(`"${shows.at(-1)}" is shown before the form is completed`);
     await goToStart(phone, ['']);
-    phone.page = flow.steps.join(' > ');
-    for (const text of await complete(phone, flow, walked)) report(text);
+    phone.page = steps.join(' > ');
+    const faults = await complete(phone, flow, walked);
+    for (const text of faults) report(text);
+    if (shows && !faults.length && !(await isResultShown(phone, shows)))
+      report(`"${shows.at(-1)}" is not shown afterwards: ${(await readPage(phone)).slice(0, 300)}`);
   } catch (error) {
     report(`${String(error)}; the page shows: ${(await readPage(phone)).slice(0, 300)}`);
   }

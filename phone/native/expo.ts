@@ -2,7 +2,7 @@ import type { Reply } from '../messages';
 import { fromBase64, toBase64 } from './base64';
 import { files, secrets } from './kept';
 import { define, guard, note, request, tellMissing } from './outside';
-import { type ExpoModule, expoModules, hasFinger, manifest } from './setup';
+import { type ExpoModule, expoModules, hasFinger, hasPhotos, manifest } from './setup';
 
 // Expo's native modules, with the functions that their packages declare for Android.
 
@@ -118,6 +118,27 @@ const randomId = () => {
   return hex.replace(/^(.{8})(.{4}).(.{3}).(.{3})(.{12})$/, '$1-$2-4$3-8$4-$5');
 };
 
+const photo = { uri: 'file:///data/cache/photo.jpg', fileName: 'photo.jpg', width: 600, height: 400 };
+const choosePhoto = async () =>
+  hasPhotos ? { canceled: false, assets: [photo] } : { canceled: true, assets: null };
+
+class EditedPhoto extends SharedObject {
+  width = photo.width;
+  height = photo.height;
+  crop() {
+    return this;
+  }
+  resize() {
+    return this;
+  }
+  async renderAsync() {
+    return this;
+  }
+  async saveAsync() {
+    return { ...photo, base64: await new Path(photo.uri).base64() };
+  }
+}
+
 interface Guard {
   requireAuthentication?: boolean;
   authenticationPrompt?: string;
@@ -158,11 +179,8 @@ const answers: Record<string, object> = {
     FileSystemFile: class extends Path {},
     FileSystemDirectory: class extends Path {},
   },
-  // The user cancels the picker.
-  ExponentImagePicker: {
-    launchImageLibraryAsync: async () => ({ canceled: true, assets: null }),
-    launchCameraAsync: async () => ({ canceled: true, assets: null }),
-  },
+  ExponentImagePicker: { launchImageLibraryAsync: choosePhoto, launchCameraAsync: choosePhoto },
+  ExpoImageManipulator: { manipulate: () => new EditedPhoto() },
   ExpoLocalAuthentication: {
     hasHardwareAsync: async () => hasFinger,
     isEnrolledAsync: async () => hasFinger,

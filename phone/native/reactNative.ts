@@ -1,7 +1,7 @@
 import { startTimer, stopTimer } from './clock';
 import { bars, measures, setNativeProps } from './drawing';
 import { define, guard, nativePart, note, send, tellMissing } from './outside';
-import { fontScale, isIPhone, isRightToLeft, link, locale, screen } from './setup';
+import { fontScale, hasPhotos, isIPhone, isRightToLeft, link, locale, screen } from './setup';
 
 // Native modules of React Native and other libraries. Functions that are not defined here do nothing.
 
@@ -104,8 +104,12 @@ const modules: Record<string, object> = {
   ExceptionsManager: { reportException },
   DeviceEventManager: { invokeDefaultBackPressHandler: () => note('The app closes.') },
   DialogManagerAndroid: {
-    ...constants({ buttonClicked: 'buttonClicked', dismissed: 'dismissed' }),
-    showAlert: ({ title = '', message = '' }) => note(`${title}: ${message}`),
+    ...constants({ buttonClicked: 'buttonClicked', dismissed: 'dismissed', buttonNegative: -2 }),
+    /** The app's only system dialog offers to take a photo or, with its second button, to choose one. */
+    showAlert: ({ title = '', message = '' }, _fail: Tell, press: Tell) => {
+      note(`${title}: ${message}`);
+      if (hasPhotos) press('buttonClicked', -2);
+    },
   },
   IntentAndroid: {
     getInitialURL: async () => link ?? null,

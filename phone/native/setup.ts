@@ -29,6 +29,8 @@ export interface Setup {
   fontScale: number;
   /** The phone has a fingerprint reader that its user has set up. */
   hasFinger: boolean;
+  /** The user has photos to choose from. Without them, the selection is cancelled. */
+  hasPhotos: boolean;
   /** Start time of the phone's clock, in milliseconds. Without it, the engine's own clock runs. */
   time?: number;
   /** The link that opened the app. */
@@ -45,4 +47,4 @@ declare global {
 }
 
 export const { isIPhone, locale, isRightToLeft, screen, fontScale, hasFinger, time, link, kept } = phoneSetup;
-export const { expoModules, manifest } = phoneSetup;
+export const { hasPhotos, expoModules, manifest } = phoneSetup;
