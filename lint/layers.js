@@ -1,7 +1,8 @@
 import { isBuiltin } from 'node:module';
 import path from 'node:path';
 
-// Enforces the layers described in docs/architecture.md: imports point to the same layer or a lower one.
+// Enforces the layers described in docs/architecture.md: imports point to the same layer or a lower one. The data of areas has an
+// order, too.
 
 /** From bottom to top. */
 const layers = [
@@ -16,6 +17,38 @@ const layers = [
 ];
 const data = 4;
 const screens = 6;
+
+/** Order of the areas, from bottom to top: their data imports only from areas before them. */
+const areas = [
+  'change',
+  'account',
+  'share',
+  'market',
+  'order',
+  'futures',
+  'wallet',
+  'earn',
+  'settings',
+  'community',
+  'rewards',
+  'bot',
+  'card',
+  'spot',
+  'onchain',
+  'home',
+];
+/** Areas that need each other: which later ones an area may import, and why. */
+const exceptions = {
+  futures: {
+    wallet:
+      'One-click positions are paid from the spot account, and the wallet transfers to the futures account.',
+    rewards: 'Bonuses pay for one-click positions, and open their form.',
+    bot: 'One-click positions are stored as bots, and futures grids follow the rules of positions.',
+  },
+  wallet: { bot: 'Balances in bots are named after their type, and bots are valued by their balances.' },
+  earn: { bot: 'Repeated dual investments are both earn products and bots.' },
+  community: { bot: 'Posts contain published bots, which have comments and likes.' },
+};
 
 const layerOf = (file) => layers.findIndex((layer) => layer.has.test(file));
 const areaOf = (file) => file.split('/')[0];
@@ -50,6 +83,11 @@ export const problemOf = (importer, source, isLazy = false) => {
   if (toLayer > fromLayer)
     return `"${layers[fromLayer].name}" is a lower layer than "${layers[toLayer].name}": move the shared code down, or pass it in as an argument.`;
   if (/^\w+\/area$/.test(to) && from !== 'app/areas.ts') return 'Only src/app/areas.ts imports areas.';
+  if (toLayer === data && fromLayer === data && !isLazy && !isTest && !isSpare(from)) {
+    const [area, other] = [areaOf(from), areaOf(to)];
+    if (areas.indexOf(other) > areas.indexOf(area) && !exceptions[area]?.[other])
+      return `"${area}" comes before "${other}" in lint/layers.js: move the shared code to "${area}" or below, or pass it in as an argument.`;
+  }
   if (toLayer === screens && fromLayer === screens && areaOf(from) !== areaOf(to))
     return 'Open pages of other areas by their route name, and sheets by the functions that open them.';
   return undefined;

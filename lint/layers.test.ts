@@ -4,6 +4,8 @@ import { problemOf } from './layers.js';
 test.each([
   ['src/wallet/screens/deposit/DepositPage.tsx', '@/network/request/Network'],
   ['src/wallet/balances.ts', '@/market/tickers'],
+  ['src/wallet/balances.ts', '@/bot/kinds/kinds'],
+  ['src/wallet/balances.test.ts', '@/spot/orders'],
   ['src/wallet/screens/a/A.tsx', '@/market/views/pair/PairName'],
   ['src/wallet/screens/a/A.tsx', '../b/B'],
   ['src/app/router/pages.ts', '@/wallet/screens/deposit/DepositPage'],
@@ -27,6 +29,7 @@ test.each([
   ['src/wallet/screens/a/A.tsx', '@/app/areas', /lower layer than "src\/app/],
   ['src/wallet/balances.ts', '@/market/views/pair/PairName', /lower layer than "views/],
   ['src/market/views/pair/PairName.tsx', '../../screens/list/List', /lower layer than "screens/],
+  ['src/market/tickers.ts', '@/wallet/balances', /"market" comes before "wallet"/],
   ['src/wallet/balances.ts', '@/bot/area', /Only src\/app\/areas.ts/],
   ['src/wallet/balances.ts', '../../sandbox/startSandbox', /outside src/],
   ['src/wallet/balances.ts', 'node:fs', /Node modules/],

@@ -10,7 +10,8 @@ import { askFutures } from '@/futures/requests';
 import { type Data, defineRecord, figureText, list } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { getSpotOrder } from '@/spot/orders/orderRequests';
+import { getSpotOrder } from '@/order/spot/orderRequests';
+import { placeSpotOrder } from '@/order/spot/placeSpotOrder';
 import { balancesForTests } from '@/wallet/balances/balancesForTests';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
@@ -66,7 +67,7 @@ test('fills, balances, profits and updates of an order, a position and a grid ma
   const at = (share: number) => times(before.price, share).toFixed(2);
   const pair = { base: 'BTC', quote: 'USDT' };
   const limit = { ...pair, side: 'buy', type: ExchangeOrderType.limit, amount: '0.0123' } as const;
-  const { orderId = '' } = await get(createOrder({ customParam: { ...limit, price: at(0.95) } }));
+  const { orderId = '' } = await get(placeSpotOrder({ customParam: { ...limit, price: at(0.95) } }));
   const perpetual = { symbol: 'BTC.PERP/USDT', side: 'BUY', type: 'MARKET', position_side: 'BOTH' };
   const { id } = await get(postCustomOrder({ ...perpetual, spending: '2000' }));
   const grid = {

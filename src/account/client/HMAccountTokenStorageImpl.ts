@@ -3,7 +3,7 @@ import { currentValueOf } from '@/network/store/currentValueOf';
 import { parseStored } from '@/network/store/json';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { secureStore } from './secureStore';
+import { secureStore } from '@/network/store/secureStore';
 import type { TokenRecord } from './TokenRecord';
 
 interface StoredTokens {

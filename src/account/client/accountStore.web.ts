@@ -1,5 +1,5 @@
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
-import { secureStore } from './secureStore';
+import { secureStore } from '@/network/store/secureStore';
 
 const key = LocalStorageKey.KEY_ACCOUNT_INFO;
 

@@ -22,11 +22,11 @@ test('signs in another device after the user has confirmed it, and accepts each 
 
   vi.spyOn(qrLink, 'extractQRCodeId').mockReturnValue('code-1');
   const open = vi.spyOn(navigation, 'navigate').mockReturnValue();
-  scanToSignIn();
+  scanToSignIn(() => false);
   expect(open).toHaveBeenCalledWith('RQScanner', {
     title: 'Scan a code',
     from: 'login',
-    onResult: signInOtherDevice,
+    onResult: expect.any(Function),
   });
   signInOtherDevice('velkor://qr/code-1');
   expect(await screen.findByText('Chrome on Windows')).toBeTruthy();

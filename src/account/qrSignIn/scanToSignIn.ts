@@ -7,7 +7,6 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { toast } from '@/component/toast/toast';
-import { openPublicLink } from '@/share/publicLink';
 import { verifyQrCode } from './requests';
 
 /** Purpose of the scanner page. */
@@ -35,8 +34,6 @@ const refusals: Record<string, number> = { [QRCodeResult.invalid]: -100620, [QRC
 
 /** Opens a sheet in which the user confirms to sign in the device that shows the scanned code. */
 export const signInOtherDevice = (link: string) => {
-  // The scanned code may also be a shared public link.
-  if (openPublicLink(link)) return;
   const id = extractQRCodeId(link);
   if (id === 'toWebView') return;
   const refusal = refusals[id];
@@ -57,10 +54,12 @@ export const signInOtherDevice = (link: string) => {
     });
 };
 
-/** Opens the scanner to sign in another device. */
-export const scanToSignIn = () =>
+/** Opens the scanner to sign in another device. `openLink` opens other scanned links, and returns false if it can't. */
+export const scanToSignIn = (openLink: (link: string) => boolean) =>
   navigate('RQScanner', {
     title: $st('qr_scanner_title'),
     from: QRScannerType.login,
-    onResult: signInOtherDevice,
+    onResult: (link) => {
+      if (!openLink(link)) signInOtherDevice(link);
+    },
   });

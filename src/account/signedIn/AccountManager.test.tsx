@@ -4,7 +4,6 @@ import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { accountStore } from '@/account/client/accountStore';
 import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
 import { HMAccount } from '@/account/client/HMAccount';
-import { secureStore } from '@/account/client/secureStore';
 import { AccountAction, accountInfo } from '@/account/state/accountInfo';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import {
@@ -23,6 +22,7 @@ import { AppState, getTradeDependencyInstance } from '@/network/dependency/holde
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { secureStore } from '@/network/store/secureStore';
 import { userChange$ } from '@/network/user/userChange';
 import { Constants } from '@/platform/build/constants';
 import { httpClient } from '@/platform/connection/httpClient';
@@ -35,8 +35,8 @@ import { watchSignIn } from './watchSignIn';
 
 /** Simulates changes by another browser tab. */
 const otherTab = vi.hoisted(() => ({ tell: (_name: string) => {} }));
-vi.mock('@/account/client/secureStore', async (load) => {
-  const { secureStore: store } = await load<typeof import('@/account/client/secureStore')>();
+vi.mock('@/network/store/secureStore', async (load) => {
+  const { secureStore: store } = await load<typeof import('@/network/store/secureStore')>();
   const onChangeElsewhere = (tell: typeof otherTab.tell) => {
     otherTab.tell = tell;
   };

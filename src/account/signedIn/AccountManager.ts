@@ -1,6 +1,5 @@
 import { HMAccount } from '@/account/client/HMAccount';
 import { HMAccountTokenStorageImpl } from '@/account/client/HMAccountTokenStorageImpl';
-import { secureStore } from '@/account/client/secureStore';
 import { accountErrors } from '@/account/errors/accountErrors';
 import {
   addDefaultFavoriteSymbols,
@@ -19,6 +18,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { LogLevel } from '@/network/log/LogLevel';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import { secureStore } from '@/network/store/secureStore';
 import { Constants } from '@/platform/build/constants';
 import { createAccountRefreshers } from './accountRefreshers';
 import { getApiKey } from './getApiKey';

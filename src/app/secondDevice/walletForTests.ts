@@ -1,6 +1,6 @@
 import { firstValueFrom, of } from 'rxjs';
-import { createOrder } from '@/bot/create/createOrder';
 import { queries } from '@/network/query/queries';
+import { placeSpotOrder } from '@/order/spot/placeSpotOrder';
 import { getCardAddressStatus, saveBillingAddress } from '@/wallet/cardPurchase/cardService';
 import { changeBillingAddress } from '@/wallet/cardPurchase/changeBillingAddress';
 import { convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
@@ -13,7 +13,7 @@ const readLink = async () => {
 
 const buyLink = async () => {
   const order = { base: 'LINK', quote: 'USDT', side: 'buy', type: 'market', spending: '5' } as const;
-  await firstValueFrom(createOrder({ marketParam: order }));
+  await firstValueFrom(placeSpotOrder({ marketParam: order }));
 };
 
 const convertSmall: StartTrial = async ({ movePrice }) => {

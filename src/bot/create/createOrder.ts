@@ -1,4 +1,4 @@
-import { defer, map, type Observable, of, switchMap, take } from 'rxjs';
+import { defer, map, type Observable } from 'rxjs';
 import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
@@ -14,15 +14,11 @@ import {
   toSuccessFlag,
 } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
-import { createCustomOrder, createMarketOrder, type CustomParam, type MarketParam } from './spotOrders';
+import type { CustomParam } from '@/order/spot/placeSpotOrder';
 
 /** Request of a form. Exactly one of the parameter groups is set. */
 export interface OrderRequest {
-  marketParam?: MarketParam;
-  customParam?: CustomParam;
   note?: string;
-  /** False skips the check before a spot order. */
-  filter?: boolean;
   /** Server parameters of a bot, with its type in `type`. */
   gridProParam?: Fields;
   stopLimitParam?: { stop: string; limit: string; customParam: CustomParam };
@@ -91,35 +87,21 @@ const credentials: Record<Service['startedWith'], object> = {
 export const creationTokens = (type: string): object =>
   credentials[kindOf(type)?.service.startedWith ?? 'account'];
 
-const createBot = (request: OrderRequest, once?: string): Observable<CreationResult> => {
-  const { type, body } = botOf(request);
-  return sendChange(botUrl('create', type), body, { ...creationTokens(type), once }).pipe(
-    map((answer) => {
-      const { status, hm_order_id } = dataOf(answer);
-      return {
-        status: textOf(status) ?? '',
-        orderId: idOf(hm_order_id),
-        orderType: type,
-        orderData: answer,
-      };
-    }),
-  );
-};
-
-/** Creates a spot order or a bot of any type. `check` runs before a spot order; its first value starts the order. */
-export const createOrder = (
-  request: OrderRequest,
-  once?: string,
-  check: (request: OrderRequest) => Observable<unknown> = of,
-): Observable<CreationResult> =>
+/** Creates a bot of any type. */
+export const createOrder = (request: OrderRequest, once?: string): Observable<CreationResult> =>
   defer(() => {
-    const { marketParam, customParam, note, filter } = request;
-    if (!marketParam && !customParam) return createBot(request, once);
-    const create = () =>
-      marketParam
-        ? createMarketOrder(marketParam, once)
-        : createCustomOrder(customParam as CustomParam, note, once);
-    return filter === false ? create() : check(request).pipe(take(1), switchMap(create));
+    const { type, body } = botOf(request);
+    return sendChange(botUrl('create', type), body, { ...creationTokens(type), once }).pipe(
+      map((answer) => {
+        const { status, hm_order_id } = dataOf(answer);
+        return {
+          status: textOf(status) ?? '',
+          orderId: idOf(hm_order_id),
+          orderType: type,
+          orderData: answer,
+        };
+      }),
+    );
   });
 
 /** Closes a running bot. `options`: what to do with its coins. */

@@ -12,7 +12,8 @@ import { reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { cancelCustomOrder, findOrderByRequest, getSpotOrder } from '@/spot/orders/orderRequests';
+import { cancelCustomOrder, findOrderByRequest, getSpotOrder } from '@/order/spot/orderRequests';
+import { placeSpotOrder } from '@/order/spot/placeSpotOrder';
 import { fetchOpenOrders } from '@/spot/spare/spotRequests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -47,7 +48,7 @@ const runningGrids = async () => {
 test('a limit order is filled at its price and reported; a pending one can be cancelled', async () => {
   const pair = { base: 'BTC', quote: 'USDT', side: 'buy', type: ExchangeOrderType.limit } as const;
   const place = (price: string) =>
-    firstValueFrom(createOrder({ customParam: { ...pair, price, amount: '0.01' } }));
+    firstValueFrom(placeSpotOrder({ customParam: { ...pair, price, amount: '0.01' } }));
   const told = vi.fn();
   const listening = accountWebSocket.getDataObservable('velkor_order').subscribe(told);
   const near = await place('40000');
@@ -129,7 +130,7 @@ test('finds a limit order after a lost response', async () => {
     tell: () => {},
     steps: (choice, { send }) =>
       send(
-        (once) => createOrder({ customParam: choice }, once).pipe(map(({ orderId }) => orderId)),
+        (once) => placeSpotOrder({ customParam: choice }, once).pipe(map(({ orderId }) => orderId)),
         (sent) => findOrderByRequest(sent, choice).pipe(map((order) => order?.id)),
       ),
   });
@@ -141,7 +142,7 @@ test('finds a limit order after a lost response', async () => {
 test('finds a lost market purchase by its amount among those of other devices', async () => {
   await sandbox.turn('own-ids', { areKnown: false });
   const buying = { base: 'ETH', quote: 'USDT', side: 'buy', type: ExchangeOrderType.market } as const;
-  const buy = (spending: string) => firstValueFrom(createOrder({ marketParam: { ...buying, spending } }));
+  const buy = (spending: string) => firstValueFrom(placeSpotOrder({ marketParam: { ...buying, spending } }));
   const sent = { id: 'lost', since: sandbox.clock.now() };
   const find = (spending: string) => firstValueFrom(findOrderByRequest(sent, { ...buying, spending }));
   await buy('300');
@@ -158,7 +159,9 @@ test.each(['emptyBody', 'brokenJson'] as const)(
   async (kind) => {
     sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind });
     const order = { base: 'BTC', quote: 'USDT', side: 'buy', type: ExchangeOrderType.limit } as const;
-    const placed = firstValueFrom(createOrder({ customParam: { ...order, price: '1000', amount: '0.1' } }));
+    const placed = firstValueFrom(
+      placeSpotOrder({ customParam: { ...order, price: '1000', amount: '0.1' } }),
+    );
     await expect(placed).rejects.toMatchObject({ isUnknown: true });
   },
 );

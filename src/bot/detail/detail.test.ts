@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import type { SpotOrder } from '@/order/spot/SpotOrder';
 import type { BalanceChart } from './balanceChart';
 import { queryGridProBalanceSequenceHandle } from './balanceChart';
 import { botOfAddress } from './botAddress';
@@ -25,7 +26,7 @@ const bot = (type: string, data: object, more: object = {}) =>
   }) as ExchangeOrder;
 
 const waiting = (side: string, price: number) =>
-  ({ exchangeCustomOrder: { side, price, amount: 2 } }) as ExchangeOrder;
+  ({ exchangeCustomOrder: { side, price, amount: 2 } }) as SpotOrder;
 
 test.each([
   ['gridProDetail', { orderId: '7', orderType: 'twap' }, { id: '7', type: 'twap', tab: 'report' }],

@@ -8,6 +8,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { SpotOrder } from '@/order/spot/SpotOrder';
 
 interface Waiting {
   price: string;
@@ -51,7 +52,7 @@ const cellsOf = (
  */
 export const getBuySellInfoData = (
   bot: ExchangeOrder,
-  orders: readonly ExchangeOrder[],
+  orders: readonly SpotOrder[],
   st: Translate = $st,
   num: WriteNumber = $num,
 ): OrderPair[] => {
@@ -68,7 +69,7 @@ export const getBuySellInfoData = (
   const sideOf = (wanted: 'buy' | 'sell', nearest: 1 | -1) =>
     orders
       .flatMap(({ exchangeCustomOrder: order }) =>
-        order?.side === wanted ? [{ price: shown(order.price), amount: sizeOf(order) }] : [],
+        order.side === wanted ? [{ price: shown(order.price), amount: sizeOf(order) }] : [],
       )
       .toSorted((a, b) => nearest * new SafeDecimal(a.price).comparedTo(b.price));
   const buys = cellsOf(sideOf(isInverted ? 'sell' : 'buy', -1), st('grid_detail_buy_action'), num, pair);

@@ -1,7 +1,7 @@
 import type { LadderRow } from '@/bot/martingale/ladder';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ExchangeOrderSide } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { SpotOrder } from '@/order/spot/SpotOrder';
 import type { Round } from './records/rounds';
 import { hasTraded } from './records/trades';
 
@@ -20,7 +20,7 @@ const withAverages = (steps: readonly Step[]): LadderRow[] => {
 };
 
 /** Steps of a round: its filled orders, followed by the open ones. */
-export const roundLadder = ({ trades }: Round, waiting: readonly ExchangeOrder[]): LadderRow[] => {
+export const roundLadder = ({ trades }: Round, waiting: readonly SpotOrder[]): LadderRow[] => {
   const filled = trades.filter(hasTraded).map(({ price, amount, value, isBuy }) => ({
     price: Number(price),
     amount: Number(amount),
@@ -28,11 +28,13 @@ export const roundLadder = ({ trades }: Round, waiting: readonly ExchangeOrder[]
     side: sideOf(!isBuy),
     done: true,
   }));
-  const awaited = waiting.flatMap(({ exchangeCustomOrder: order }) => {
-    if (!order) return [];
-    const { price, amount, side } = order;
-    return { price, amount, filled_value: price * amount, side: sideOf(side === 'sell'), done: false };
-  });
+  const awaited = waiting.map(({ exchangeCustomOrder: { price, amount, side } }) => ({
+    price,
+    amount,
+    filled_value: price * amount,
+    side: sideOf(side === 'sell'),
+    done: false,
+  }));
   // The order that will be filled first comes first.
   const fallsFirst = (filled[0] ?? awaited[0])?.side !== ExchangeOrderSide.sell;
   const next = awaited.toSorted((a, b) => (fallsFirst ? b.price - a.price : a.price - b.price));

@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeOrderType, ManualOrderType } from '@/base/trade/orderTypes';
 import * as arbitrages from './arbitrages';
 import * as orders from './conditionalOrders';
 import * as financial from './financialBots';
@@ -10,7 +10,6 @@ import * as groups from './orderGroups';
 import * as portfolios from './portfolios';
 import * as spotGrids from './spotGrids';
 
-export type ManualOrderType = 'limit' | 'market' | 'post' | 'market_qty' | 'market_amt' | 'ats';
 /** Types of bots, without manual orders. */
 export type BotType = Exclude<ExchangeOrderType, ManualOrderType | 'unknown'>;
 

@@ -3,11 +3,12 @@ import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/excha
 import { typesWhere } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ServerQuery } from '@/network/query/cache';
+import type { SpotOrder } from '@/order/spot/SpotOrder';
 import { queryAllRuningBotOrders } from './listRequests';
 
 interface OrdersOfBot {
   id: string;
-  orders: ExchangeOrder[];
+  orders: SpotOrder[];
 }
 
 const ordersOf = ({ id, orderType }: ExchangeOrder): Observable<OrdersOfBot> =>

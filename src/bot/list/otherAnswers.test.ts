@@ -1,9 +1,9 @@
 import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { createOrder } from '@/bot/create/createOrder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { _convertOrderObservable } from '@/spot/orders/orderRequests';
+import { _convertOrderObservable } from '@/order/spot/orderRequests';
+import { placeSpotOrder } from '@/order/spot/placeSpotOrder';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import { dwTypeOf } from '@/wallet/terms';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -52,7 +52,7 @@ test('does not return an empty list if fields are missing', async () => {
 
 test('reads missing values of an open order as NaN, not as 0', async () => {
   const limit = { base: 'BTC', quote: 'USDT', side: 'buy', type: ExchangeOrderType.limit } as const;
-  await firstValueFrom(createOrder({ customParam: { ...limit, price: '1000', amount: '0.01' } }));
+  await firstValueFrom(placeSpotOrder({ customParam: { ...limit, price: '1000', amount: '0.01' } }));
   const open = () => firstValueFrom(_convertOrderObservable({ base: 'BTC', quote: 'USDT' }, true));
   const read = (kind: string) =>
     answering(kind, open).then(([order]) => [

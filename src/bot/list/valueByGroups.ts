@@ -10,7 +10,7 @@ import { minute } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { isPurchase } from '@/spot/orders/isPurchase';
+import { isPurchase } from '@/order/spot/isPurchase';
 import { type BalanceGroup, botGroups, type Prices } from '@/wallet/balances/balanceRecords';
 import { queryAllRuningBotOrders } from './listRequests';
 

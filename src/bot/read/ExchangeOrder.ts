@@ -1,31 +1,13 @@
-import type { ExchangeOrderStatus } from '@/base/trade/orderTypes';
-import type { BotRecords, BotType, ManualOrderType, RecordsOf } from '@/bot/kinds/kinds';
-import type { Data } from '@/network/answer/fields';
-import type { CustomOrder } from './CustomOrder';
+import type { BotRecords, BotType, RecordsOf } from '@/bot/kinds/kinds';
+import type { OrderHeader, SpotOrder } from '@/order/spot/SpotOrder';
 
-export type InnerRecords = BotRecords & { exchangeCustomOrder: CustomOrder };
+export type InnerRecords = BotRecords & Pick<SpotOrder, 'exchangeCustomOrder'>;
 
-/** Fields of all orders and bots. */
-export interface OrderHeader {
-  id: string;
+/** Fields of all bots. */
+export interface BotHeader extends OrderHeader {
   userId?: string;
-  base: string;
-  quote: string;
-  /** Id of the market. */
-  exchange?: string;
-  /** Such as "BTC/USDT". */
-  symbol: string;
-  baseDisplay: string;
-  isLeverage: boolean;
-  timestamp: number;
-  lastTradeTime?: number;
-  /** For orders placed by a bot. */
-  lastTradeTimestamp?: number;
-  tag?: string;
   /** 0 while running. */
   closeTimestamp?: number;
-  state: ExchangeOrderStatus;
-  isRunning: boolean;
   /** Unconverted states of the bot and of its order. */
   innerStatus?: string;
   externalStatus?: string;
@@ -45,19 +27,17 @@ export interface OrderHeader {
   customize_name?: string;
   /** Published by another user. Its history comes from the public service. */
   isPublished?: boolean;
-  originOrderData: Data;
 }
 
-/** The records of other types are declared as missing: `if (order.exchangeSROrder)` also narrows the type of the order. */
-type OrderWith<Type, Records> = OrderHeader & { orderType: Type } & Records & {
-    [Name in Exclude<keyof InnerRecords, keyof Records>]?: undefined;
-  };
+/** Declares the records of other types as missing, so that `if (order.exchangeSROrder)` narrows the type of the order. */
+type OneOf<Order> = Order & { [Name in Exclude<keyof InnerRecords, keyof Order>]?: undefined };
 
 /** A bot of one or several types. */
-export type BotOf<Type extends BotType> = { [Each in Type]: OrderWith<Each, RecordsOf<Each>> }[Type];
-export type SpotOrder = OrderWith<ManualOrderType, { exchangeCustomOrder: CustomOrder }>;
+export type BotOf<Type extends BotType> = {
+  [Each in Type]: OneOf<BotHeader & { orderType: Each } & RecordsOf<Each>>;
+}[Type];
 /** A bot of a type that this version of the app doesn't support. */
-export type UnknownBot = OrderWith<'unknown', object>;
+export type UnknownBot = OneOf<BotHeader & { orderType: 'unknown' }>;
 
 /** An order or bot, with the records of its `orderType`. It is immutable; convert a new server record to update it. */
-export type ExchangeOrder = BotOf<BotType> | SpotOrder | UnknownBot;
+export type ExchangeOrder = BotOf<BotType> | UnknownBot | OneOf<BotHeader & SpotOrder>;

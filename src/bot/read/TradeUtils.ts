@@ -1,10 +1,10 @@
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { displayOf } from '@/market/pair/displayOf';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
+import { convertState, isRunningState } from '@/order/orderState';
 import { convertToExchangeOrder } from './convertToExchangeOrder';
-import { displayOf } from './displayOf';
 import { getInnerOrder } from './innerRecords';
-import { convertState, isRunningState } from './orderState';
 
 /** Functions for orders of any type. */
 export const TradeUtils = {

@@ -1,20 +1,19 @@
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { type BotType, isBotType, isFinancialBotType } from '@/bot/kinds/kinds';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { displayOf } from '@/market/pair/displayOf';
 import { type Data, dataOf, idOf, numberOf, textOf, timeOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
-import { displayOf } from './displayOf';
-import type { ExchangeOrder, OrderHeader, UnknownBot } from './ExchangeOrder';
+import { convertState, isRunningState } from '@/order/orderState';
+import { convertSpotOrder } from '@/order/spot/convertSpotOrder';
+import type { BotHeader, ExchangeOrder, UnknownBot } from './ExchangeOrder';
 import { closedStrategyState } from './financialRecord';
 import { isOrderKind, withRecords } from './innerRecords';
-import { convertState, isRunningState } from './orderState';
-import { convertSpotOrder } from './spotOrderRecord';
 
 /** Servers send 0 for missing values. */
 const textOrUndefined = (value: unknown) => textOf(value || undefined);
 
 /** Converts the common fields of all bots. */
-export const _convertToExternalOrderInfo = (order: Data, orderType: BotType | 'unknown'): OrderHeader => {
+export const _convertToExternalOrderInfo = (order: Data, orderType: BotType | 'unknown'): BotHeader => {
   const data = dataOf(order.hm_order_data);
   const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
   const { baseDisplay, isLeverage } = displayOf(base, quote);
@@ -72,14 +71,10 @@ export const convertToExchangeOrder = (
   pair?: Pick<ExchangeSymbol, 'baseDisplay' | 'isLeverage'>,
 ): ExchangeOrder | undefined => {
   if (!isRecord(order)) return undefined;
-  const { type, hm_order_type: kind, hm_order_data: data } = order;
   if (isManualPerpetualOrder(order)) return { originOrderData: order } as ExchangeOrder;
-  if (
-    type === ExchangeOrderType.limit ||
-    type === ExchangeOrderType.market ||
-    type === ExchangeOrderType.post
-  )
-    return convertSpotOrder(order, type, pair);
+  const spotOrder = convertSpotOrder(order, pair);
+  if (spotOrder) return spotOrder;
+  const { hm_order_type: kind, hm_order_data: data } = order;
   if (!isBotType(kind) || !isRecord(data) || !Object.keys(data).length) return undefined;
   return withRecords(kind, data, _convertToExternalOrderInfo(order, kind));
 };

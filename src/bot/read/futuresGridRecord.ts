@@ -27,7 +27,7 @@ import {
   writtenDataOf,
 } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
-import { convertState, isRunningState } from './orderState';
+import { convertState, isRunningState } from '@/order/orderState';
 import { gridFields, isWaitingForTrigger } from './spotGridRecord';
 
 interface Pair {

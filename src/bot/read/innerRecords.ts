@@ -1,7 +1,7 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { type BotRecords, type BotType, kindOf } from '@/bot/kinds/kinds';
 import type { Data } from '@/network/answer/fields';
-import type { BotOf, ExchangeOrder, InnerRecords, OrderHeader } from './ExchangeOrder';
+import type { BotHeader, BotOf, ExchangeOrder, InnerRecords } from './ExchangeOrder';
 
 type InnerName = keyof InnerRecords;
 
@@ -20,8 +20,8 @@ export const getInnerOrder = (order: ExchangeOrder): InnerRecords[InnerName] | u
   return order.exchangeCustomOrder ?? (name && order[name]);
 };
 
-/** Adds the records of its type to the common fields of a bot. */
-export const withRecords = (type: BotType, data: Data, header: OrderHeader) => {
+/** Adds the records of its type to the common fields of a bot. `kinds`, which defines their types, also has their converters. */
+export const withRecords = (type: BotType, data: Data, header: BotHeader) => {
   const readers = Object.entries(kindOf(type)?.records ?? {});
   const records = Object.fromEntries(readers.map(([name, read]) => [name, read(data, header)]));
   return { ...header, orderType: type, ...records } as BotOf<BotType>;

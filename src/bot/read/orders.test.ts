@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { feeIn } from './CustomOrder';
+import { feeIn } from '@/order/spot/SpotOrder';
 import { TradeUtils } from './TradeUtils';
 
 const convert = TradeUtils.convertToExchangeOrder;

@@ -1,4 +1,4 @@
-import { catchError, map, type Observable, of, Subject } from 'rxjs';
+import { catchError, defer, map, type Observable, of, Subject, switchMap, take } from 'rxjs';
 import * as botActions from '@/bot/change/botActions';
 import * as portfolioSettings from '@/bot/change/portfolioSettings';
 import * as aiStrategies from '@/bot/create/aiStrategies';
@@ -22,7 +22,13 @@ import * as markets from '@/market/spare/outsideMarkets';
 import * as tickers from '@/market/ticker/askTickers';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { acquireKeyResolver } from '@/network/request/keyResolver';
-import * as spotOrders from '@/spot/orders/orderRequests';
+import * as spotOrders from '@/order/spot/orderRequests';
+import {
+  createCustomOrder,
+  createMarketOrder,
+  type CustomParam,
+  type MarketParam,
+} from '@/order/spot/placeSpotOrder';
 import * as spot from '@/spot/spare/spotRequests';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import * as botForms from './botForms';
@@ -45,6 +51,28 @@ export interface ExchangeApiKey {
   source: 'web' | 'app';
 }
 
+interface AnyOrderRequest extends creation.OrderRequest {
+  marketParam?: MarketParam;
+  customParam?: CustomParam;
+  /** False skips the check before a spot order. */
+  filter?: boolean;
+}
+
+/** Creates a spot order or a bot of any type. `check` runs before a spot order; its first value starts the order. */
+const createOrder = (
+  request: AnyOrderRequest,
+  once?: string,
+  check: (request: AnyOrderRequest) => Observable<unknown> = of,
+): Observable<creation.CreationResult> => {
+  const { marketParam, customParam, note, filter } = request;
+  const create = () => {
+    if (marketParam) return createMarketOrder(marketParam, once);
+    return customParam ? createCustomOrder(customParam, note, once) : creation.createOrder(request, once);
+  };
+  const isChecked = filter !== false && (marketParam ?? customParam) !== undefined;
+  return isChecked ? check(request).pipe(take(1), switchMap(create)) : defer(create);
+};
+
 const operations = {
   ...botActions,
   ...botLists,
@@ -52,6 +80,7 @@ const operations = {
   ...botQuestions,
   ...botRecords,
   ...creation,
+  createOrder,
   ...exchangeOrders,
   ...portfolioSettings,
   ...deposits,
@@ -105,7 +134,7 @@ export class TradeAPIImpl {
     readonly market: string,
   ) {}
 
-  createOrderObservable = creation.createOrder;
+  createOrderObservable = createOrder;
   getMarketBotOrdersCountByStatus = ({ status }: { status: string }): Observable<number> =>
     botHistory._queryBotOrderCountByStatusWithRestApi({ status }, this.market);
   getQueryBotOrdersMoreV2 = (query: { status: string; pageNo: number; pageNum: number }) =>

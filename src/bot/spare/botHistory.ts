@@ -20,9 +20,9 @@ import { type OfOrder, recordsFrom, toRecordPage } from '@/bot/detail/records/re
 import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
 import { type BotFilter, convertAll, filterFields, type OrderPage, toPage } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
-import { displayOf } from '@/bot/read/displayOf';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { displayOf } from '@/market/pair/displayOf';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import {
   type Data,

@@ -1,4 +1,3 @@
-import { AccountType } from '@/account/client/AccountType';
 import type { RecoveryActions } from '@/base/error/refusalWords';
 import { navigate } from '@/base/route/navigation';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
@@ -28,5 +27,5 @@ const isOfFutures = (error: unknown) => isRecord(error) && error.account === Acc
 export const ways: RecoveryActions = {
   verify: wayTo('account_kyc_go_certify', () => navigate('KycResultPage')),
   topUp: (message, error) => (isOfFutures(error) ? moveToFutures : deposit)(message),
-  addEmail: wayTo('account_bind_email', () => navigate('AccountBindPage', { bindType: AccountType.email })),
+  addEmail: wayTo('account_bind_email', () => navigate('AccountBindPage', { bindType: 'email' })),
 };

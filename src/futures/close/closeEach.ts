@@ -4,9 +4,9 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { positionLockKey, sizeUnknown } from '@/futures/account/livePosition';
 import { findFuturesOrder } from '@/futures/open/byHand/createFutureOrder';
 import { postTwapOrderApi } from '@/futures/open/byHand/postOrder';
+import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { minute } from '@/network/clock/spans';
 import { withTimeout } from '@/network/withTimeout';
-import type { CreatedOrder } from '@/order/submit/postOrder';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { closeRequest, type Held } from './closeRequest';
 

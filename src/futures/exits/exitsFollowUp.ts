@@ -14,10 +14,10 @@ import {
   triggerTermsOf,
   type WaitingOrder,
 } from '@/futures/open/byHand/waitingOrder';
+import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { type CreatedTrigger, findCreatedTrigger } from '@/futures/orders/triggerChanges';
 import { triggerRequestOf } from '@/futures/orders/triggerForm';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { CreatedOrder } from '@/order/submit/postOrder';
 import { guardOrder, type GuardedOrder } from './guardOrder';
 
 type Placed =

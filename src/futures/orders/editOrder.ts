@@ -34,7 +34,6 @@ import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
 import { type EditedOrder, reportEdited } from '@/order/submit/editedOrder';
 import { farPriceWarning } from '@/order/submit/farPriceWarning';
 import { orderGoneError } from '@/order/submit/orderGoneError';
-import type { CreatedOrder } from '@/order/submit/postOrder';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
@@ -42,6 +41,7 @@ import type { WithoutUnknowns } from '@/order/terms';
 import { findEnded, orderLockKey, sendCancelOrder } from './cancelOrder';
 import { type CustomFuturesOrder, refreshCustomOrders } from './customOrders';
 import { type Guards, guardsOfOrder, setGuardsAgain, type Sizes } from './guards';
+import type { CreatedOrder } from './manualOrder';
 import { readOpenOrder } from './stillOpen';
 
 /** Quantity of the new order. Throws if nothing is left, or less than the minimum. */

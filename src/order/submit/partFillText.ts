@@ -1,10 +1,10 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { type CustomOrder, feeIn } from '@/bot/read/CustomOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { numberOf } from '@/network/answer/fields';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type CustomOrder, feeIn } from '@/order/spot/SpotOrder';
 import type { CustomOrderSide } from '@/order/terms';
 
 /** Unknown fees are assumed to be at most this share of an order. */

@@ -9,7 +9,7 @@ import { type Data, dataOf, idOf, textOf, timeOf, toEnumValue, toNumberOrNaN } f
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { queries } from '@/network/query/queries';
 import { type Merged, mergeOrder } from '@/order/mergeOrder';
-import { isPurchase } from '@/spot/orders/isPurchase';
+import { isPurchase } from '@/order/spot/isPurchase';
 import { SpotLiteApi } from './SpotLiteApi';
 
 /** An order as the server sends it. */

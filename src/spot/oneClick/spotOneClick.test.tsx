@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { useToasts } from '@/component/toast/toasts';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { getSpotOrder } from '@/spot/orders/orderRequests';
+import { getSpotOrder } from '@/order/spot/orderRequests';
 import { createSpotOrder, processSpotUIOrderRequest, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';

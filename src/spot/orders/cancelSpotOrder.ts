@@ -1,30 +1,29 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { reliesOnNothing } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import type { FollowUp } from '@/change/recovery/followUps';
+import { cancelCustomOrder, getSpotOrder } from '@/order/spot/orderRequests';
+import type { SpotOrder } from '@/order/spot/SpotOrder';
 import { orderGoneError } from '@/order/submit/orderGoneError';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { refreshSpotOrders, spotOrderLockKey } from './liveSpotOrders';
-import { cancelCustomOrder, getSpotOrder } from './orderRequests';
 
 /** Returns an order that has ended, or `undefined` while it is open. */
-export const findEndedSpotOrder = ({ symbol, id }: Pick<ExchangeOrder, 'symbol' | 'id'>) =>
+export const findEndedSpotOrder = ({ symbol, id }: Pick<SpotOrder, 'symbol' | 'id'>) =>
   getSpotOrder(symbol, id).pipe(map((now) => (now?.isRunning ? undefined : now)));
 
 /** A step of a change that cancels an order. Returns the ended order if the response was lost. */
-export const sendCancelSpotOrder = (order: ExchangeOrder, { send }: Tools, followUp?: FollowUp) =>
-  send<ExchangeOrder | undefined>(
+export const sendCancelSpotOrder = (order: SpotOrder, { send }: Tools, followUp?: FollowUp) =>
+  send<SpotOrder | undefined>(
     () => cancelCustomOrder(order).pipe(map(() => undefined)),
     () => findEndedSpotOrder(order),
     { followUp },
   );
 
-const isPartlyUnfilled = ({ exchangeCustomOrder: inner }: ExchangeOrder) =>
-  inner !== undefined && inner.filled_amount < inner.amount;
+const isPartlyUnfilled = ({ exchangeCustomOrder: inner }: SpotOrder) => inner.filled_amount < inner.amount;
 
-export const cancelSpotOrder = async (order: ExchangeOrder) => {
+export const cancelSpotOrder = async (order: SpotOrder) => {
   await change({
     lockKey: spotOrderLockKey(order.id),
     what: 'spot.cancel',

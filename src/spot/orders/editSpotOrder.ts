@@ -4,7 +4,6 @@ import { verifyOrderLazily } from '@/account/verification/order/verifyOrderLazil
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { reliesOnNothing } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import {
@@ -18,6 +17,10 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { priceWithFee } from '@/order/spot/fees';
+import { isPurchase } from '@/order/spot/isPurchase';
+import { getSpotOrder } from '@/order/spot/orderRequests';
+import type { SpotOrder } from '@/order/spot/SpotOrder';
 import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
 import { type EditedOrder, reportEdited } from '@/order/submit/editedOrder';
 import { orderGoneError } from '@/order/submit/orderGoneError';
@@ -25,27 +28,24 @@ import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { findEndedSpotOrder, sendCancelSpotOrder } from './cancelSpotOrder';
 import { checkLimitPrice } from './checkLimitPrice';
-import { priceWithFee } from './fees';
-import { isPurchase } from './isPurchase';
 import { refreshSpotOrders, spotOrderLockKey } from './liveSpotOrders';
-import { getSpotOrder } from './orderRequests';
 import { createSpotOrder, findSpotOrder, spotSizeOf, type SpotUIOrder } from './spotOrder';
 
-const requestOrder = ({ symbol, id }: Pick<ExchangeOrder, 'symbol' | 'id'>) =>
+const requestOrder = ({ symbol, id }: Pick<SpotOrder, 'symbol' | 'id'>) =>
   firstValueFrom(getSpotOrder(symbol, id));
 
 /** Quantity that is not filled yet. `NaN` if the exchange omits the filled one. */
-const unfilledAmountOf = ({ exchangeCustomOrder: inner }: ExchangeOrder, amount: string | number) =>
-  new SafeDecimal(amount).minus(inner?.filled_amount ?? Number.NaN);
+const unfilledAmountOf = ({ exchangeCustomOrder: inner }: SpotOrder, amount: string | number) =>
+  new SafeDecimal(amount).minus(inner.filled_amount);
 
 /** Returns the order that replaces `order`. Throws if nothing is left to trade, or too little for an order. */
 const createReplacement = (
-  order: ExchangeOrder,
+  order: SpotOrder,
   { price, amount }: EditedOrder,
   symbol: ExchangeSymbol,
 ): SpotUIOrder => {
   const rest = unfilledAmountOf(order, amount);
-  const { filled_amount: filled = 0, side, type } = order.exchangeCustomOrder ?? {};
+  const { filled_amount: filled, side, type } = order.exchangeCustomOrder;
   const isBuy = isPurchase(side);
   if (rest.isNaN() || isBuy === undefined) throw new Error($st('error_code_FIGURE_UNKNOWN'));
   if (!rest.greaterThan(0))
@@ -65,13 +65,13 @@ const createReplacement = (
 
 /** Balance that an order locks: in the quote coin for purchases, including the fee, and in the base coin for sales. */
 const lockedBalanceOf = (
-  order: ExchangeOrder,
+  order: SpotOrder,
   price: string | number,
   amount: string | number,
   feeRate: number,
 ) =>
   unfilledAmountOf(order, amount).times(
-    isPurchase(order.exchangeCustomOrder?.side) ? priceWithFee(price, feeRate) : 1,
+    isPurchase(order.exchangeCustomOrder.side) ? priceWithFee(price, feeRate) : 1,
   );
 
 interface Options {
@@ -97,7 +97,7 @@ export const editedSpotOrderFollowUp = defineFollowUp({
 
 /** Stored while the old order is being cancelled. */
 interface Edit {
-  old: Pick<ExchangeOrder, 'id' | 'symbol'>;
+  old: Pick<SpotOrder, 'id' | 'symbol'>;
   edited: EditedOrder;
   symbol: ExchangeSymbol;
 }
@@ -168,7 +168,7 @@ export const editSpotFollowUp = defineFollowUp({
  * edited amount.
  */
 export const editSpotOrder = async (
-  shown: ExchangeOrder,
+  shown: SpotOrder,
   edited: EditedOrder,
   { symbol, available, feeRate = 0, verify, onCancelled }: Options,
 ) => {
@@ -182,8 +182,8 @@ export const editSpotOrder = async (
     basis: reliesOnNothing('orders never change: an edited one is replaced, less what was filled by then'),
     steps: async (chosen, tools) => {
       const open = await requestOrder(shown);
-      const inner = open?.exchangeCustomOrder;
-      if (!open?.isRunning || !inner) throw orderGoneError();
+      if (!open?.isRunning) throw orderGoneError();
+      const inner = open.exchangeCustomOrder;
       createReplacement(open, chosen, symbol);
       const isBuy = isPurchase(inner.side);
       const additionalCost = lockedBalanceOf(open, chosen.price, chosen.amount, feeRate).minus(

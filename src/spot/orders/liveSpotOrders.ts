@@ -1,8 +1,8 @@
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { usePagedList } from '@/component/list/usePagedList';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { _convertOrderObservable, getSpotOrder, pageOfEndedOrders } from './orderRequests';
+import { _convertOrderObservable, getSpotOrder, pageOfEndedOrders } from '@/order/spot/orderRequests';
+import type { SpotOrder } from '@/order/spot/SpotOrder';
 
 interface Pair {
   base: string;
@@ -10,13 +10,13 @@ interface Pair {
 }
 
 /** Open orders of a pair, or of all pairs. */
-export const openSpotOrdersQuery = ({ base, quote }: Partial<Pair> = {}): ServerQuery<ExchangeOrder[]> => ({
+export const openSpotOrdersQuery = ({ base, quote }: Partial<Pair> = {}): ServerQuery<SpotOrder[]> => ({
   key: ['spotOrders', 'open', base, quote],
   ask: () => _convertOrderObservable({ base, quote }, true),
 });
 
 /** An order in its current state, open or ended. */
-export const spotOrderQuery = ({ symbol, id }: ExchangeOrder): ServerQuery<ExchangeOrder | undefined> => ({
+export const spotOrderQuery = ({ symbol, id }: SpotOrder): ServerQuery<SpotOrder | undefined> => ({
   key: ['spotOrders', 'one', id],
   ask: () => getSpotOrder(symbol, id),
 });

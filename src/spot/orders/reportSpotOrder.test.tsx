@@ -3,17 +3,17 @@ import userEvent from '@testing-library/user-event';
 import { of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { navigate } from '@/base/route/navigation';
-import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { useToasts } from '@/component/toast/toasts';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { convertSpotOrder } from '@/order/spot/convertSpotOrder';
+import { getSpotOrder } from '@/order/spot/orderRequests';
 import { openOrderText } from './openOrderText';
-import { getSpotOrder } from './orderRequests';
 import { reportCoinOrder, reportSpotOrder } from './reportSpotOrder';
 
 vi.mock('@/base/route/navigation', async (load) => ({ ...(await load<object>()), navigate: vi.fn() }));
-vi.mock('./orderRequests', async (load) => ({ ...(await load<object>()), getSpotOrder: vi.fn() }));
+vi.mock('@/order/spot/orderRequests', async (load) => ({ ...(await load<object>()), getSpotOrder: vi.fn() }));
 beforeEach(() => setDependenciesForTests('http://localhost'));
 
 const traded = { amount: 0.01, price: 70_000, fee: 0.7 };
@@ -45,7 +45,7 @@ test.each([
 test('reports how much of a market order was filled', () => {
   const record = { id: '1', symbol: 'BTC/USDT', side: 'buy', type: 'market', status: 'closed' };
   const filled = { amount: '0.02', filled: '0.02', average: '70000', cost: '1400' };
-  vi.mocked(getSpotOrder).mockReturnValue(of(convertToExchangeOrder({ ...record, ...filled })));
+  vi.mocked(getSpotOrder).mockReturnValue(of(convertSpotOrder({ ...record, ...filled })));
   render(<OverlayHost />);
   const order = { symbol, side: 'BUY', orderType: 'MARKET', amount: '15000' } as const;
   act(() => reportSpotOrder(order)({ end: 'accepted', reply: { id: '1' } }));
@@ -62,7 +62,7 @@ test.each([
   ['market', { price: '0', filled: '0.004' }, undefined],
 ])('for an open %s order with %j, shows: %s', async (type, more, text) => {
   const record = { id: '1', symbol: 'BTC/USDT', side: 'buy', status: 'open', amount: '0.01', filled: '0' };
-  vi.mocked(getSpotOrder).mockReturnValue(of(convertToExchangeOrder({ ...record, type, ...more })));
+  vi.mocked(getSpotOrder).mockReturnValue(of(convertSpotOrder({ ...record, type, ...more })));
   const toasts = renderHook(useToasts);
   render(<OverlayHost />);
   act(() => reportSpotOrder({ symbol, side: 'BUY' }, 0.001)({ end: 'accepted', reply: { id: '1' } }));

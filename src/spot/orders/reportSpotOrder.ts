@@ -2,16 +2,16 @@ import { map, type Observable } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { feeIn } from '@/bot/read/CustomOrder';
 import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { getSpotOrder } from '@/order/spot/orderRequests';
+import { feeIn } from '@/order/spot/SpotOrder';
 import { partFillText } from '@/order/submit/partFillText';
 import { type Filled, reportFillOutcome } from '@/order/submit/reportFillOutcome';
 import type { CustomOrderSide } from '@/order/terms';
 import { openOrderText } from './openOrderText';
-import { getSpotOrder } from './orderRequests';
 import type { SpotUIOrder } from './spotOrder';
 
 interface Order {

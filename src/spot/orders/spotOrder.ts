@@ -1,16 +1,16 @@
 import { defer, map, type Observable } from 'rxjs';
 import { CancelledSince, type SearchResult } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
+import { type CreatedOrder, postOrder } from '@/futures/orders/manualOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { displayedBestPrices } from '@/market/depth/displayedBestPrices';
 import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
-import { type CreatedOrder, postOrder } from '@/order/submit/postOrder';
+import { findOrderByRequest, hasNoFill } from '@/order/spot/orderRequests';
 import { costDecimals, TradeValidator } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
-import { findOrderByRequest, hasNoFill } from './orderRequests';
 
 /** Values of the order form. */
 export interface SpotUIOrder {

@@ -11,7 +11,6 @@ import {
   switchMap,
   throwError,
 } from 'rxjs';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { checkMarketSupportV2Api, ExchangeID } from '@/market/catalogue/marketSupport';
 import { createSocketSubject } from '@/market/quotation/createSocketSubject';
 import { shouldCheckStrategyOrder } from '@/market/spare/outsideMarkets';
@@ -33,7 +32,8 @@ import {
   signer,
   type SpotQuery,
   spotUrl,
-} from '@/spot/orders/orderRequests';
+} from '@/order/spot/orderRequests';
+import type { SpotOrder } from '@/order/spot/SpotOrder';
 
 // Spare: the servers support these requests, but no page uses them at present.
 
@@ -48,15 +48,15 @@ export const queryCustomOrderPage = (query: SpotQuery, isOpen: boolean, isPolled
     ? poll(8000, () => _convertOrderObservable(query, isOpen))
     : _convertOrderObservable(query, isOpen);
 
-const withPriceChange = (order: ExchangeOrder, latest: number): ExchangeOrder => {
+const withPriceChange = (order: SpotOrder, latest: number): SpotOrder => {
   const { exchangeCustomOrder: inner } = order;
-  if (!inner?.avgDealPrice) return order;
+  if (!inner.avgDealPrice) return order;
   const priceChange = (latest - inner.avgDealPrice) / inner.avgDealPrice;
   return { ...order, exchangeCustomOrder: { ...inner, priceChange } };
 };
 
 /** Ended orders also include the price change since they were filled. */
-export const queryCustomOrders = (query: SpotQuery, isOpen: boolean): Observable<ExchangeOrder[]> =>
+export const queryCustomOrders = (query: SpotQuery, isOpen: boolean): Observable<SpotOrder[]> =>
   getQueryCustomOrderObservable(query, isOpen).pipe(
     switchMap((orders) =>
       isOpen || !orders.length

@@ -3,7 +3,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
-import { fetchVelkorStrategyBalance } from '@/spot/orders/orderRequests';
+import { fetchVelkorStrategyBalance } from '@/order/spot/orderRequests';
 import type { CoinRow } from './balanceRecords';
 import { frozenParts } from './frozenParts';
 import { holdingName } from './holdingNames';

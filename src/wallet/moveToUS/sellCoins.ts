@@ -2,8 +2,6 @@ import { firstValueFrom, map, type Observable } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { createOrder } from '@/bot/create/createOrder';
-import { feeIn } from '@/bot/read/CustomOrder';
 import { reliesOnNothing } from '@/change/basis';
 import { change, type Tools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
@@ -15,8 +13,10 @@ import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { getSessionNumber } from '@/network/user/userChange';
+import { placeSpotOrder } from '@/order/spot/placeSpotOrder';
+import { feeIn } from '@/order/spot/SpotOrder';
+import { waitUntilFilled } from '@/order/spot/waitUntilFilled';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
-import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
 import { RefreshBalancesFull, RefreshBalancesFullObservable } from '@/wallet/balances/fullBalance';
 import { findTrade, type Trade, Untraded } from '@/wallet/swap/findTrade';
 import { amountOn, coinsOf, type PairMap, pairToSellOn } from './coinsToSell';
@@ -36,7 +36,7 @@ interface Pair {
 const sellAtMarket = async ({ base, quote }: Pair, amount: string, send: Tools['send']) => {
   const order = { base, quote, side: 'sell', type: ExchangeOrderType.market, amount } as const;
   const trade = await send<Trade>(
-    (once) => createOrder({ marketParam: order }, once).pipe(map(({ orderId = '' }) => ({ orderId }))),
+    (once) => placeSpotOrder({ marketParam: order }, once).pipe(map(({ orderId }) => ({ orderId }))),
     (sent) => findTrade(sent, order),
     { createsRecord: true },
   );
@@ -86,7 +86,7 @@ export const MoveUSSellCoin = async (
   if (!last) throw { code: -3, message: `not found changed symbol: ${symbol}` };
   const { exchangeCustomOrder: sold } = order;
   // An unknown fee counts as 0: the exchange refuses to sell more than the balance.
-  const received = new SafeDecimal(sold?.filled_value ?? 0).minus(numberOf(sold && feeIn(order.quote, sold)));
+  const received = new SafeDecimal(sold.filled_value).minus(numberOf(feeIn(order.quote, sold)));
   const rest = amountOn(last, received.toFixed());
   if (!(Number(rest) > 0)) throw { code: -4, message: `not found filled_value: ${JSON.stringify(sold)}` };
   return sellAtMarket(last, rest, send);

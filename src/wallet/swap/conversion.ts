@@ -1,7 +1,5 @@
 import { defer, firstValueFrom, map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
-import { feeIn } from '@/bot/read/CustomOrder';
 import { reliesOn, reliesOnNothing } from '@/change/basis';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
@@ -28,10 +26,12 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendChange, sendQuery } from '@/network/request/requests';
+import { hasNoFill } from '@/order/spot/orderRequests';
+import { placeSpotOrder, type SpotOrderRequest } from '@/order/spot/placeSpotOrder';
+import { feeIn } from '@/order/spot/SpotOrder';
+import { waitUntilFilled } from '@/order/spot/waitUntilFilled';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { partFillText } from '@/order/submit/partFillText';
-import { hasNoFill } from '@/spot/orders/orderRequests';
-import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { findTrade, type Trade, Untraded } from './findTrade';
 
@@ -73,18 +73,18 @@ const limitFactors = { buy: 1.05, sell: 0.95 };
 export const orderOfConversion = (
   { base, quote, side, amount, price }: Conversion,
   market: string = ExchangeID.VIZEDIR2,
-) => {
+): SpotOrderRequest => {
   const pair = { exchange: market, base, quote, side };
   const { market: atMarket, limit } = ExchangeOrderType;
   if (MARKET_ORDER_SUPPORT_DESC[market]?.support.includes(atMarket))
     return {
       marketParam: { ...pair, type: atMarket, [side === 'buy' ? 'spending' : 'amount']: amount },
-    } satisfies OrderRequest;
+    };
   const worst = new SafeDecimal(price).times(limitFactors[side]);
   const quantity = side === 'buy' ? new SafeDecimal(amount).div(worst).toDecimalPlaces(8).toFixed() : amount;
   return {
     customParam: { ...pair, type: limit, price: worst.toFixed(), amount: quantity },
-  } satisfies OrderRequest;
+  };
 };
 
 const checkSlippage = ({ base, quote, side, amount }: Conversion, onGentler?: (way: Alternative) => void) =>
@@ -113,7 +113,7 @@ const readOutcome = async (
   orderId: string,
 ): Promise<Converted | undefined> => {
   const order = await waitUntilFilled(`${base}/${quote}`, orderId);
-  if (!order?.exchangeCustomOrder) return undefined;
+  if (!order) return undefined;
   const filled = order.exchangeCustomOrder;
   if (hasNoFill(order)) throw new Untraded();
   const [coin, gross] = side === 'buy' ? [base, filled.filled_amount] : [quote, filled.filled_value];
@@ -169,7 +169,7 @@ export const convertCoin = (
       if (declaration && !isRefused()) await ask(declaration);
       const request = orderOfConversion(conversion);
       const { orderId } = await send<Trade>(
-        (once) => createOrder(request, once).pipe(map((created) => ({ orderId: created.orderId ?? '' }))),
+        (once) => placeSpotOrder(request, once).pipe(map((created) => ({ orderId: created.orderId }))),
         (sent) => findTrade(sent, { ...(request.marketParam ?? request.customParam) }),
         { createsRecord: true },
       );

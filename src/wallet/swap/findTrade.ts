@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { CancelledSince, type SearchResult } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Fields } from '@/network/request/requests';
-import { findOrderByRequest, hasNoFill } from '@/spot/orders/orderRequests';
+import { findOrderByRequest, hasNoFill } from '@/order/spot/orderRequests';
 
 /** A market order that was not filled, so that nothing has changed. */
 export class Untraded extends Error {

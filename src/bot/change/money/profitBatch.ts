@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { kindOf } from '@/bot/kinds/kinds';
-import { displayOf } from '@/bot/read/displayOf';
 import { displayedPairOf, displaySettingsOf } from '@/bot/read/futuresGridRecord';
+import { displayOf } from '@/market/pair/displayOf';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { hosts, sendChange, sendQuery } from '@/network/request/requests';

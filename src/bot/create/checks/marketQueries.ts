@@ -1,6 +1,6 @@
 import { catchError, map, type Observable, of } from 'rxjs';
-import { displayOf } from '@/bot/read/displayOf';
 import { checkMarketSupportV2Api, isVelkor } from '@/market/catalogue/marketSupport';
+import { displayOf } from '@/market/pair/displayOf';
 import {
   countOf,
   dataOf,

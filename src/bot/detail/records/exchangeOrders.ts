@@ -1,10 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { botUrl, isNewer } from '@/bot/kinds/botPaths';
-import type { CustomOrder } from '@/bot/read/CustomOrder';
-import { displayOf } from '@/bot/read/displayOf';
-import type { ExchangeOrder, OrderHeader, SpotOrder } from '@/bot/read/ExchangeOrder';
-import { convertState, isRunningState } from '@/bot/read/orderState';
+import { displayOf } from '@/market/pair/displayOf';
 import {
   cursorOf,
   type Data,
@@ -19,6 +16,8 @@ import {
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, omitEmptyFields, rawToken, sendQuery } from '@/network/request/requests';
+import { convertState, isRunningState } from '@/order/orderState';
+import type { CustomOrder, SpotOrder } from '@/order/spot/SpotOrder';
 import { type OfBot, publicRecords } from './publicRecords';
 
 // Orders that a bot places on the market, in the same form as manual orders.
@@ -29,7 +28,7 @@ const upper = (value: unknown) => textOf(value)?.toUpperCase() ?? '';
 export const convertOrder = (
   order: Data,
   inner: Partial<CustomOrder>,
-  more: Partial<OrderHeader>,
+  more: Partial<SpotOrder>,
 ): SpotOrder => {
   const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
   const { baseDisplay, isLeverage } = displayOf(base, quote);
@@ -90,15 +89,15 @@ export const _queryGridOrderOpenOrdersWithRestApi = (
   id: string,
   type: string,
   trend?: string,
-): Observable<ExchangeOrder[]> =>
+): Observable<SpotOrder[]> =>
   sendQuery(
     botUrl('openOrders', type, `${id}/open_exchange_orders/`),
     isNewer('openOrders', type) ? omitEmptyFields({ trend }) : {},
   ).pipe(map((orders) => recordsOf(orders).map(toOpenOrder)));
 
 export interface PairedOrder {
-  buyOrder?: ExchangeOrder;
-  sellOrder?: ExchangeOrder;
+  buyOrder?: SpotOrder;
+  sellOrder?: SpotOrder;
   /** Profit of both orders after fees. */
   profit: number;
   tag?: string;

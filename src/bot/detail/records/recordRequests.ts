@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { queryGridProBalanceSequenceHandle, type BalanceChart } from '@/bot/detail/balanceChart';
 import { botUrl, extraCredentialsOf, isNewer } from '@/bot/kinds/botPaths';
-import { displayOf } from '@/bot/read/displayOf';
+import { displayOf } from '@/market/pair/displayOf';
 import {
   cursorOf,
   type Data,

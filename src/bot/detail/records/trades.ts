@@ -1,10 +1,10 @@
 import { map, type Observable, reduce } from 'rxjs';
 import { profitOf } from '@/bot/detail/profits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { convertState, isRunningState } from '@/bot/read/orderState';
 import { type Data, textOf, timeOf, toDecimalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
+import { convertState, isRunningState } from '@/order/orderState';
 import { type PairedOrder, queryDCACustomOrders, queryGridPairedCloseOrderListV2 } from './exchangeOrders';
 import { pageByPage, type RecordPage } from './recordPage';
 

@@ -16,6 +16,7 @@ import {
   type PriceCheck,
   pricesOfNow,
 } from '@/futures/open/stillAsSeen';
+import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { isOpenState, orderTypeOf } from '@/futures/orders/triggerOrder';
 import { askFutures, rowsOf } from '@/futures/requests';
 import { displayedBestPrices } from '@/market/depth/displayedBestPrices';
@@ -25,7 +26,6 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { findBySpentAmount } from '@/order/findBySpentAmount';
-import type { CreatedOrder } from '@/order/submit/postOrder';
 import { type Submission, submitOrder } from '@/order/submit/submitOrder';
 import { OrderSourceType } from '@/order/terms';
 import { type FutureUIOrderParams, typedIn } from './futuresOrder';

@@ -2,7 +2,7 @@ import { type Observable, tap } from 'rxjs';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { refetchAccount } from '@/futures/account/livePosition';
 import { refreshCustomOrders } from '@/futures/orders/customOrders';
-import { type CreatedOrder, type CustomOrderRequest, postOrder } from '@/order/submit/postOrder';
+import { type CreatedOrder, type CustomOrderRequest, postOrder } from '@/futures/orders/manualOrder';
 
 /** Fetches positions and orders, so that the user can manage the new order immediately. */
 export const refreshAfterOrder = () => {

@@ -71,11 +71,11 @@ const useShownOrders = (pair: ExchangeSymbol, isActive: boolean) => {
       (order) => order.symbol === symbol,
     ),
     ...(kind === PlacedOrderStrategyIdType.manual ? [] : (ofBots ?? [])).flatMap(({ orders }) =>
-      orders.flatMap(({ exchangeCustomOrder: order }) =>
-        order
-          ? { price: new SafeDecimal(order.price).toFixed(), side: order.side.toUpperCase(), isOfBot: true }
-          : [],
-      ),
+      orders.map(({ exchangeCustomOrder: order }) => ({
+        price: new SafeDecimal(order.price).toFixed(),
+        side: order.side.toUpperCase(),
+        isOfBot: true,
+      })),
     ),
   ];
 };

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useBusy } from '@/change/busy';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { PagedRows } from '@/component/list/PagedRows';
@@ -10,31 +9,32 @@ import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useQuery } from '@/network/query/useQuery';
+import { isPurchase } from '@/order/spot/isPurchase';
+import type { SpotOrder } from '@/order/spot/SpotOrder';
 import {
   refreshSpotLiteOrders,
   type SpotLiteOrder,
   useSpotLiteActiveOrders,
 } from '@/spot/oneClick/spotLiteOrders';
 import { cancelSpotOrder } from '@/spot/orders/cancelSpotOrder';
-import { isPurchase } from '@/spot/orders/isPurchase';
 import { openSpotOrdersQuery, spotOrderLockKey } from '@/spot/orders/liveSpotOrders';
 import { openEditSpotOrderSheet } from './openEditSpotOrderSheet';
 import { SpotLiteOrderCard } from './SpotLiteOrderCard';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 
-const OpenOrder = ({ order }: { order: ExchangeOrder }) => {
+const OpenOrder = ({ order }: { order: SpotOrder }) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(order.symbol);
   const { sizeText, amountText } = useSpotOrderTexts(symbol);
   const inner = order.exchangeCustomOrder;
-  const isBuy = isPurchase(inner?.side);
+  const isBuy = isPurchase(inner.side);
   return (
     <SpotOrderRow
       symbol={order.symbol}
       isBuy={isBuy}
-      fact={sizeText(inner?.amount, inner?.price)}
-      note={st('spot_order_filled_part', { filled: amountText(inner?.filled_amount) })}
+      fact={sizeText(inner.amount, inner.price)}
+      note={st('spot_order_filled_part', { filled: amountText(inner.filled_amount) })}
       time={order.timestamp}
       isBusy={useBusy(spotOrderLockKey(order.id))}
       actions={[
@@ -64,7 +64,7 @@ export const OpenSpotOrders = ({ symbol, opened }: Props) => {
   const pair = pairs === 'this' ? { base: symbol.base, quote: symbol.quote } : {};
   const list = useQuery({ ...openSpotOrdersQuery(pair), pollEvery: 5000 });
   const oneClick = useSpotLiteActiveOrders(pair);
-  const loadedOrders: (SpotLiteOrder | ExchangeOrder)[] = [...(oneClick ?? []), ...(list.data ?? [])];
+  const loadedOrders: (SpotLiteOrder | SpotOrder)[] = [...(oneClick ?? []), ...(list.data ?? [])];
   // Orders appear as soon as one list is loaded, but "no orders" needs both.
   const isComplete = list.data !== undefined && oneClick !== undefined;
   const retry = () => {

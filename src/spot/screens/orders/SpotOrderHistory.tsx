@@ -13,6 +13,8 @@ import { showChoice } from '@/component/sheet/CheckItemSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { timeOf } from '@/network/answer/fields';
+import { isPurchase } from '@/order/spot/isPurchase';
+import type { SpotOrder } from '@/order/spot/SpotOrder';
 import { FilterBarView } from '@/order/views/filter/FilterBarView';
 import { type FilterOrderState, FilterState, isInState } from '@/order/views/filter/FilterState';
 import { pairOfFilter } from '@/order/views/filter/filterSymbols';
@@ -23,7 +25,6 @@ import {
   type SpotLiteOrder,
   useSpotLiteHistoryOrders,
 } from '@/spot/oneClick/spotLiteOrders';
-import { isPurchase } from '@/spot/orders/isPurchase';
 import { useEndedSpotOrders } from '@/spot/orders/liveSpotOrders';
 import { isFilledStop, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import { SpotOrderRow } from './SpotOrderRow';
@@ -93,14 +94,8 @@ const EndedOrder = ({
   );
 };
 
-const toEndedOrder = (order: ExchangeOrder): EndedOrderData => {
-  const {
-    side,
-    amount = Number.NaN,
-    price,
-    filled_amount: filled = Number.NaN,
-    avgDealPrice,
-  } = order.exchangeCustomOrder ?? {};
+const toEndedOrder = (order: SpotOrder): EndedOrderData => {
+  const { side, amount = Number.NaN, price, filled_amount: filled, avgDealPrice } = order.exchangeCustomOrder;
   return {
     symbol: order.symbol,
     isBuy: isPurchase(side),

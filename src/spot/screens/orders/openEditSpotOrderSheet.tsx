@@ -1,19 +1,19 @@
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { openSheet } from '@/component/sheet/appSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { useSpotFeeRate } from '@/order/spot/fees';
+import { isPurchase } from '@/order/spot/isPurchase';
+import type { SpotOrder } from '@/order/spot/SpotOrder';
 import { EditOrderForm } from '@/order/views/EditOrderForm';
 import { editSpotOrder } from '@/spot/orders/editSpotOrder';
-import { useSpotFeeRate } from '@/spot/orders/fees';
-import { isPurchase } from '@/spot/orders/isPurchase';
 import { spotOrderLockKey, spotOrderQuery } from '@/spot/orders/liveSpotOrders';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 
 interface Props {
-  order: ExchangeOrder;
+  order: SpotOrder;
   symbol: ExchangeSymbol;
   onDone: () => void;
 }
@@ -25,7 +25,7 @@ const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(true, symbol.base, symbol.quote);
   const feeRate = useSpotFeeRate();
-  const { side, price, amount } = order.exchangeCustomOrder ?? {};
+  const { side, price, amount } = order.exchangeCustomOrder;
   // The order can be filled while the sheet is open.
   const { data: latest = order } = useQuery({ ...spotOrderQuery(order), pollEvery: 5000 });
   const available = isPurchase(side) ? quoteAvailable : baseAvailable;
@@ -33,7 +33,7 @@ const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
     <EditOrderForm
       symbol={symbol}
       order={{ price: toFieldText(price), amount: toFieldText(amount) }}
-      filled={latest.exchangeCustomOrder?.filled_amount ?? Number.NaN}
+      filled={latest.exchangeCustomOrder.filled_amount}
       lockKey={spotOrderLockKey(order.id)}
       missing={isLoading && <BalanceUnknown />}
       onSave={(edited) =>
@@ -44,6 +44,6 @@ const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
   );
 };
 
-export const openEditSpotOrderSheet = (order: ExchangeOrder, symbol: ExchangeSymbol) => {
+export const openEditSpotOrderSheet = (order: SpotOrder, symbol: ExchangeSymbol) => {
   const close = openSheet(<EditSpotOrderSheet order={order} symbol={symbol} onDone={() => close()} />, [380]);
 };

@@ -9,7 +9,7 @@ import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { balanceFormat, costFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
-import { useSpotFeeRate, useSpotFees } from '@/spot/orders/fees';
+import { useSpotFeeRate, useSpotFees } from '@/order/spot/fees';
 import { maxPurchase, sizeAt, type Sized } from './sizeAt';
 
 const Row = ({ title, value }: { title: string; value: string }) => {

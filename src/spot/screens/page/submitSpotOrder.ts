@@ -18,12 +18,12 @@ import { omitEmptyFields, readCreatedId, sendChange } from '@/network/request/re
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { StateStorage } from '@/network/store/StateStorage';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
+import { priceWithFee } from '@/order/spot/fees';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { submitOrder } from '@/order/submit/submitOrder';
 import type { TriggerType } from '@/order/triggerTerms';
 import { checkLimitPrice } from '@/spot/orders/checkLimitPrice';
-import { priceWithFee } from '@/spot/orders/fees';
 import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
 import { reportSpotOrder } from '@/spot/orders/reportSpotOrder';
 import {

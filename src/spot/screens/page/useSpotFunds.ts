@@ -4,7 +4,7 @@ import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useSpotFeeRate } from '@/spot/orders/fees';
+import { useSpotFeeRate } from '@/order/spot/fees';
 import { spotFormLockKey } from '@/spot/orders/spotOrder';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { maxPurchase } from './sizeAt';

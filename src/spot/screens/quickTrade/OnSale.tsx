@@ -2,21 +2,21 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useBusy } from '@/change/busy';
 import { VButton } from '@/component/button/VButton';
 import { Card } from '@/component/layout/Card';
 import { StableRows } from '@/component/list/StableRows';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
+import type { SpotOrder } from '@/order/spot/SpotOrder';
 import { cancelSpotOrder } from '@/spot/orders/cancelSpotOrder';
 import { openSpotOrdersQuery, spotOrderLockKey } from '@/spot/orders/liveSpotOrders';
 import { onSaleText } from './sellLater';
 
-const Sale = ({ order, symbol }: { order: ExchangeOrder; symbol: ExchangeSymbol }) => {
+const Sale = ({ order, symbol }: { order: SpotOrder; symbol: ExchangeSymbol }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const text = onSaleText(symbol, order.exchangeCustomOrder ?? {});
+  const text = onSaleText(symbol, order.exchangeCustomOrder);
   return (
     <Card style={style.sale}>
       <Text style={style.text}>{text}</Text>
@@ -34,7 +34,7 @@ const Sale = ({ order, symbol }: { order: ExchangeOrder; symbol: ExchangeSymbol 
 export const OnSale = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boolean }) => {
   const { base, quote } = symbol;
   const { data = [] } = useQuery({ ...openSpotOrdersQuery({ base, quote }), enabled: isActive });
-  const sales = data.filter(({ exchangeCustomOrder: order }) => order?.side === 'sell');
+  const sales = data.filter(({ exchangeCustomOrder: order }) => order.side === 'sell');
   return (
     <StableRows>
       {sales.map((order) => (

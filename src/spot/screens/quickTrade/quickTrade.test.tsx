@@ -10,7 +10,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { holdResponse } from '@/network/request/holdResponseForTests';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { notifyUserChange } from '@/network/user/userChange';
-import { _convertOrderObservable, cancelCustomOrder } from '@/spot/orders/orderRequests';
+import { _convertOrderObservable, cancelCustomOrder } from '@/order/spot/orderRequests';
 import { createSpotOrder } from '@/spot/orders/spotOrder';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { memeCoins } from '../../../../sandbox/market/coins';

@@ -3,8 +3,6 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { createLiveValue } from '@/base/store/liveValue';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
-import { feeIn } from '@/bot/read/CustomOrder';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { reliesOnNothing } from '@/change/basis';
 import { CancelledSince, change } from '@/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -15,12 +13,14 @@ import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
+import { feeIn } from '@/order/spot/SpotOrder';
+import type { SpotOrder } from '@/order/spot/SpotOrder';
+import { waitUntilFilled } from '@/order/spot/waitUntilFilled';
 import { partFillText } from '@/order/submit/partFillText';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
 import { createSpotOrder, findSpotOrder } from '@/spot/orders/spotOrder';
-import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
 
 /** A sale that follows a purchase, and its progress. */
 export interface PendingSale {
@@ -63,9 +63,9 @@ export const restorePendingSales = (userId: string) => {
 /** Sells everything bought, after fees in the coin itself, at twice the average purchase price. */
 export const saleOf = (
   { amount: decimals, precision }: Pick<ExchangeSymbol, 'amount' | 'precision'>,
-  { base, exchangeCustomOrder: bought }: Pick<ExchangeOrder, 'base' | 'exchangeCustomOrder'>,
+  { base, exchangeCustomOrder: bought }: Pick<SpotOrder, 'base' | 'exchangeCustomOrder'>,
 ): { amount: string; price: string } | undefined => {
-  if (!bought || !(bought.filled_amount > 0) || !(bought.avgDealPrice > 0)) return undefined;
+  if (!(bought.filled_amount > 0) || !(bought.avgDealPrice > 0)) return undefined;
   // An unknown fee counts as 0: the exchange refuses to sell more than the balance.
   const fee = numberOf(feeIn(base, bought));
   const amount = new SafeDecimal(bought.filled_amount)
@@ -111,9 +111,8 @@ export const sellLater = async (
   const sale = order && saleOf(symbol, order);
   if (!sale) return setState(TradeProgressState.CHECK_ORDER_ERROR);
   if (session !== getSessionNumber()) return undefined;
-  const bought = order.exchangeCustomOrder;
   const partFill =
-    spending && bought ? partFillText({ symbol, side: 'BUY', amount: spending }, bought) : undefined;
+    spending && partFillText({ symbol, side: 'BUY', amount: spending }, order.exchangeCustomOrder);
   const onSale = onSaleText(symbol, sale);
   setState(TradeProgressState.CREATE_SELL_ORDER);
   const lockKey = `meme/sale/${orderId}`;

@@ -4,7 +4,7 @@ import { SnarlowProcessor } from '@/market/meme/SnarlowProcessor';
 import { slippageOf } from '@/market/meme/tradePriceRange';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
-import { useSpotFeeRate } from '@/spot/orders/fees';
+import { useSpotFeeRate } from '@/order/spot/fees';
 import type { QuickTrade } from './submitQuickTrade';
 
 /** Estimated price, amount, fee and slippage of a market order, updated with the price and the order book. */

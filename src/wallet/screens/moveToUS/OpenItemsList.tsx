@@ -6,7 +6,7 @@ import { openBotTab } from '@/bot/list/openBotTab';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { SettingItem } from '@/component/row/SettingItem';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
-import { type OpenItems, useMoveUSOrderCountInfo } from '@/wallet/moveToUS/openItems';
+import { type OpenItems, useMoveUSOrderCountInfo } from './openItems';
 
 /** Opens the list of earn products, which links to their pages. */
 const openProducts = () => navigate('BalanceGroupPage', { type: MainGroupTypeEnum.lending });

@@ -28,11 +28,12 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
+import type { SpotOrder } from '@/order/spot/SpotOrder';
 
 interface RoundProps {
   bot: ExchangeOrder;
   round: Round;
-  waiting: readonly ExchangeOrder[];
+  waiting: readonly SpotOrder[];
 }
 
 const RunningRound = ({ bot, round, waiting }: RoundProps) => {

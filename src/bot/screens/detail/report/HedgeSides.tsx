@@ -14,13 +14,13 @@ import { firstSideOf, type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/s
 import { shortLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
-import { convertState } from '@/bot/read/orderState';
 import { CardFigures, isFigureVisible } from '@/bot/screens/card/CardFigures';
 import { showClose } from '@/bot/screens/change/openers';
 import { SideChoice } from '@/bot/screens/detail/SideChoice';
 import { VButton } from '@/component/button/VButton';
 import { toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';
+import { convertState } from '@/order/orderState';
 
 const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
   const { base, quote } = bot;

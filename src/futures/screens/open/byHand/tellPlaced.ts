@@ -1,12 +1,12 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { latestOrders } from '@/futures/open/byHand/createFutureOrder';
+import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { isOpenState } from '@/futures/orders/triggerOrder';
 import { marginFact } from '@/futures/screens/open/marginFact';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { dataOf, idOf, textOf, toNumberOrNaN } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CreatedOrder } from '@/order/submit/postOrder';
 import { type Filled, reportFillOutcome } from '@/order/submit/reportFillOutcome';
 import type { CustomOrderSide } from '@/order/terms';
 import { openPositions } from '@/order/tradePage';

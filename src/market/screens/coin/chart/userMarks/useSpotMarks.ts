@@ -1,6 +1,5 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { getPlacedOrderDisplay, PlacedOrderStrategyIdType } from '@/market/chart/placedOrderDisplay';
@@ -9,7 +8,8 @@ import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
 import { textOf } from '@/network/answer/fields';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { useQuery } from '@/network/query/useQuery';
-import { _convertOrderObservable } from '@/spot/orders/orderRequests';
+import { _convertOrderObservable } from '@/order/spot/orderRequests';
+import type { SpotOrder } from '@/order/spot/SpotOrder';
 import { useCoinOverViewData } from '@/wallet/worth/costPrices';
 
 const { bot, manual } = PlacedOrderStrategyIdType;
@@ -20,7 +20,7 @@ const openOrdersOf = ({ base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>, i
   ask: () => _convertOrderObservable({ base, quote, includeStrategy }, true),
 });
 
-const botIdOf = ({ originOrderData }: ExchangeOrder) => textOf(originOrderData?.strategy_id);
+const botIdOf = ({ originOrderData }: SpotOrder) => textOf(originOrderData?.strategy_id);
 
 /** Ids of bots with open orders in a pair. */
 export const useBotsWithOrders = (pair: ExchangeSymbol): string[] => [
@@ -29,7 +29,7 @@ export const useBotsWithOrders = (pair: ExchangeSymbol): string[] => [
 
 /** Filters orders: manual ones, those of bots, or all. `botIds` limits the latter to some bots. */
 const filterOrders = (
-  orders: readonly ExchangeOrder[],
+  orders: readonly SpotOrder[],
   kind: PlacedOrderStrategyIdType,
   botIds?: readonly string[],
 ) =>
@@ -64,7 +64,7 @@ export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
   const placedOrders =
     isShown && orders
       ? filterOrders(orders, kind, botIds).flatMap((row) => {
-          const { price, side } = row.exchangeCustomOrder ?? {};
+          const { price, side } = row.exchangeCustomOrder;
           return price && side ? { price, side, ...(botIdOf(row) && { isOfBot: true }) } : [];
         })
       : [];

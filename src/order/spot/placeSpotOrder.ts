@@ -65,3 +65,12 @@ export const createCustomOrder = (param: CustomParam, note?: string, once?: stri
     param.type,
     once,
   );
+
+/** Exactly one of them is set. */
+export type SpotOrderRequest =
+  | { marketParam: MarketParam; customParam?: undefined }
+  | { customParam: CustomParam; marketParam?: undefined };
+
+/** Places an order at the market price or with a limit. `once`: idempotency key. */
+export const placeSpotOrder = ({ marketParam, customParam }: SpotOrderRequest, once?: string) =>
+  marketParam ? createMarketOrder(marketParam, once) : createCustomOrder(customParam, undefined, once);

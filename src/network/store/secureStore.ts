@@ -4,9 +4,9 @@ import {
   getItemAsync,
   setItemAsync,
 } from 'expo-secure-store';
-import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { obsoleteSecretsKey } from '@/platform/build/constants';
 import { keyValueStore } from '@/platform/store/keyValueStore';
+import { LocalStorageKey } from './LocalStorageKey';
 
 /** The iOS keychain survives a reinstallation: delete secrets of the previous installation. */
 const deleteObsoleteSecrets = async () => {

@@ -1,9 +1,12 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Data, dataOf, idOf, numberOf, timeOf, toNumberOrNaN } from '@/network/answer/fields';
-import { displayOf } from './displayOf';
-import type { SpotOrder } from './ExchangeOrder';
-import { convertState, isRunningState } from './orderState';
+import { displayOf } from '@/market/pair/displayOf';
+import { dataOf, idOf, numberOf, timeOf, toNumberOrNaN } from '@/network/answer/fields';
+import { isRecord } from '@/network/values';
+import { convertState, isRunningState } from '@/order/orderState';
+import type { SpotOrder } from './SpotOrder';
+
+const spotTypes = [ExchangeOrderType.limit, ExchangeOrderType.market, ExchangeOrderType.post] as const;
 
 /** Fee of an order. For a filled order, a missing fee or fee coin is unknown, not 0. */
 const feeOf = (received: unknown, quote: string, filled: number) => {
@@ -14,11 +17,14 @@ const feeOf = (received: unknown, quote: string, filled: number) => {
     : { fee: fee && Number.NaN, feeCoin: quote.toUpperCase() };
 };
 
+/** Converts a server record. Undefined for bots and other orders. `pair`: pass it if known, to avoid a lookup. */
 export const convertSpotOrder = (
-  order: Data,
-  type: SpotOrder['orderType'],
+  order: unknown,
   pair?: Pick<ExchangeSymbol, 'baseDisplay' | 'isLeverage'>,
-): SpotOrder => {
+): SpotOrder | undefined => {
+  if (!isRecord(order)) return undefined;
+  const type = spotTypes.find((one) => one === order.type);
+  if (!type) return undefined;
   const symbol = String(order.symbol ?? '');
   const [base = '', quote = ''] = symbol.split('/');
   const { baseDisplay, isLeverage = false } = pair ?? displayOf(base, quote);

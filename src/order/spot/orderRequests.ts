@@ -1,7 +1,4 @@
 import { catchError, forkJoin, map, type Observable } from 'rxjs';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '@/market/catalogue/marketSupport';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -10,12 +7,14 @@ import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver, type Envelope, unwrapEnvelope } from '@/network/request/keyResolver';
 import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 import { findBySpentAmount } from '@/order/findBySpentAmount';
+import { convertSpotOrder } from './convertSpotOrder';
+import type { SpotOrder } from './SpotOrder';
 
 export const signer = () => acquireKeyResolver().requestSigner;
 export const spotUrl = (path: string) => hosts().velkorSpotApiHost + path;
 
 export const cancelCustomOrder = (
-  order: ExchangeOrder,
+  order: SpotOrder,
   exchange: string = ExchangeID.VIZEDIR2,
 ): Observable<string> => {
   const { id, base, quote, symbol, exchangeCustomOrder } = order;
@@ -26,7 +25,7 @@ export const cancelCustomOrder = (
         base,
         quote,
         order_id: id,
-        side: exchangeCustomOrder?.side,
+        side: exchangeCustomOrder.side,
         symbol,
       });
   return reply.pipe(
@@ -37,14 +36,14 @@ export const cancelCustomOrder = (
   );
 };
 
-export const getSpotOrder = (symbol: string, id: string): Observable<ExchangeOrder | undefined> =>
+export const getSpotOrder = (symbol: string, id: string): Observable<SpotOrder | undefined> =>
   signer()
     .getSignRequestV2('GET', spotUrl(`/order/${id}/?symbol=${encodeURI(symbol)}`))
     .pipe(
       map((envelope) => {
         const data = unwrapEnvelope(envelope);
         if (!data) throw envelope;
-        return convertToExchangeOrder(data);
+        return convertSpotOrder(data);
       }),
     );
 
@@ -107,27 +106,20 @@ const closedOrders = (query: SpotQuery): Observable<Data[]> => {
     .pipe(map(ordersIn));
 };
 
-const manualTypes: ReadonlySet<unknown> = new Set([
-  ExchangeOrderType.limit,
-  ExchangeOrderType.market,
-  ExchangeOrderType.post,
-]);
-const toManualOrders = (orders: Data[]) =>
-  orders
-    .filter(({ type }) => manualTypes.has(type))
-    .flatMap(
-      (order) => convertToExchangeOrder(order, SymbolDataProvider.getSymbol(String(order.symbol))) ?? [],
-    );
+const toSpotOrders = (orders: Data[]) =>
+  orders.flatMap(
+    (order) => convertSpotOrder(order, SymbolDataProvider.getSymbol(String(order.symbol))) ?? [],
+  );
 
 /** Whether an order has ended without any fill. */
-export const hasNoFill = ({ isRunning, exchangeCustomOrder }: ExchangeOrder): boolean =>
-  !isRunning && exchangeCustomOrder?.filled_amount === 0;
+export const hasNoFill = ({ isRunning, exchangeCustomOrder }: SpotOrder): boolean =>
+  !isRunning && exchangeCustomOrder.filled_amount === 0;
 
 /** Finds the order of a request after a lost response. */
 export const findOrderByRequest = (
   sent: SentRequest,
   { base, quote, side, type, amount, price, spending }: Fields,
-): Observable<ExchangeOrder | undefined> => {
+): Observable<SpotOrder | undefined> => {
   const pair = { base: String(base), quote: String(quote) };
   const find = (orders: readonly Data[]) =>
     findCreatedRecord(
@@ -138,19 +130,19 @@ export const findOrderByRequest = (
       { side, amount, price, type: price === undefined ? type : undefined },
     );
   return forkJoin([openOrders(pair), closedOrders(pair)]).pipe(
-    map((lists) => convertToExchangeOrder(findBySpentAmount(lists.flat(), sent, spending, find))),
+    map((lists) => convertSpotOrder(findBySpentAmount(lists.flat(), sent, spending, find))),
   );
 };
 
 /** Open or ended manual orders, as the app displays them. */
-export const _convertOrderObservable = (query: SpotQuery, isOpen: boolean): Observable<ExchangeOrder[]> =>
-  (isOpen ? openOrders(query) : closedOrders(query)).pipe(map(toManualOrders));
+export const _convertOrderObservable = (query: SpotQuery, isOpen: boolean): Observable<SpotOrder[]> =>
+  (isOpen ? openOrders(query) : closedOrders(query)).pipe(map(toSpotOrders));
 
 /** A page of ended orders, and the id for the next page. The server's page also contains orders of other types. */
 export const pageOfEndedOrders = (query: SpotQuery & { limit: number }) =>
   closedOrders(query).pipe(
     map((orders) => ({
-      rows: toManualOrders(orders),
+      rows: toSpotOrders(orders),
       next: orders.length < query.limit ? undefined : idOf(orders.at(-1)?.id),
     })),
   );

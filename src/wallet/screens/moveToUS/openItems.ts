@@ -4,7 +4,7 @@ import { kindOf } from '@/bot/kinds/kinds';
 import { botCounts, countBots } from '@/bot/list/botCounts';
 import { useEarnHoldings } from '@/earn/overview/earnWorth';
 import { useQuery } from '@/network/query/useQuery';
-import { _convertOrderObservable } from '@/spot/orders/orderRequests';
+import { _convertOrderObservable } from '@/order/spot/orderRequests';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { isCoinDisplayRow } from '@/wallet/balances/sections';
 

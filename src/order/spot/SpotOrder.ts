@@ -1,0 +1,57 @@
+import type { ExchangeOrderStatus, ManualOrderType } from '@/base/trade/orderTypes';
+import type { Data } from '@/network/answer/fields';
+
+/** Fields that spot orders and bots have in common. */
+export interface OrderHeader {
+  id: string;
+  base: string;
+  quote: string;
+  /** Id of the market. */
+  exchange?: string;
+  /** Such as "BTC/USDT". */
+  symbol: string;
+  baseDisplay: string;
+  isLeverage: boolean;
+  timestamp: number;
+  lastTradeTime?: number;
+  state: ExchangeOrderStatus;
+  isRunning: boolean;
+  originOrderData: Data;
+}
+
+/** A spot order, placed by the user or a bot. It is immutable; convert a new server record to update it. */
+export interface SpotOrder extends OrderHeader {
+  orderType: ManualOrderType;
+  /** For orders placed by a bot. */
+  tag?: string;
+  exchangeCustomOrder: CustomOrder;
+}
+
+/** Side, size and fills of a spot order. */
+export interface CustomOrder {
+  side: string;
+  type: ManualOrderType;
+  price: number;
+  /** Ordered amount in the base coin. */
+  amount: number;
+  /** These three are 0 before the first fill, and `NaN` if unknown. */
+  avgDealPrice: number;
+  filled_amount: number;
+  /** Value in the quote coin. */
+  filled_value: number;
+  /** `NaN` for a filled order with an unknown fee. */
+  fee: number;
+  feeCoin: string;
+  source: string;
+  feeInQuote?: number;
+  feeRefund?: number;
+  feeRefundCoin?: string;
+  /** Cause of an order by a bot. */
+  triggerSource?: string;
+  /** Relative change of the price since the fill. */
+  priceChange?: number;
+}
+
+/** Fee in a coin. An unknown fee is returned for both coins, as it may have been taken from either. */
+export const feeIn = (coin: string, { fee, feeCoin }: Pick<CustomOrder, 'fee' | 'feeCoin'>): number =>
+  Number.isNaN(fee) || feeCoin === coin ? fee : 0;
